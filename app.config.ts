@@ -1,0 +1,38 @@
+import type { ExpoConfig } from 'expo/config'
+
+// A build whose backend speaks plain http is a test build: it may fetch the captcha page that way too.
+const localTestNetwork = /^http:/.test(process.env.EXPO_PUBLIC_BOOTSTRAP_URLS ?? '')
+
+const config: ExpoConfig = {
+  name: '沐禾',
+  slug: 'muhe',
+  scheme: 'muhe',
+  version: '1.0.0',
+  orientation: 'portrait',
+  icon: './assets/app/icon.png',
+  userInterfaceStyle: 'light',
+  platforms: ['android', 'web'],
+  android: {
+    package: 'app.muhe',
+    versionCode: 1,
+    adaptiveIcon: {
+      foregroundImage: './assets/app/adaptive-foreground.png',
+      monochromeImage: './assets/app/adaptive-monochrome.png',
+      backgroundColor: '#8B83F5',
+    },
+  },
+  web: { bundler: 'metro', output: 'single', favicon: './assets/app/favicon.png' },
+  plugins: [
+    ['expo-router', { root: './src/routes' }],
+    ['expo-splash-screen', { image: './assets/app/splash.png', imageWidth: 144, backgroundColor: '#DDF2F4' }],
+    'expo-font',
+    'expo-secure-store',
+    'expo-image',
+    'expo-asset',
+  ],
+  updates: { enabled: false },
+  extra: { localTestNetwork },
+  experiments: { reactCompiler: true },
+}
+
+export default config

@@ -1,0 +1,13 @@
+import { app } from './app'
+import { blindBox } from './blindBox'
+import { demo } from './demo'
+import { fonts } from './fonts'
+import { game } from './game'
+import { images } from './images'
+import { licences } from './licences'
+import { lifestyle } from './lifestyle'
+import type { Row } from './row'
+import { sportHome } from './sportHome'
+
+/** Every file that `npm run art` makes. */
+export const rows: Row[] = [...app, ...sportHome, ...lifestyle, ...blindBox, ...game, ...images, ...demo, ...fonts, ...licences]

@@ -1,0 +1,24 @@
+import type { ComponentType } from 'react'
+
+import { Amounts } from './Amounts'
+import { Buttons } from './Buttons'
+import { AccountPage, Clouds, Confirm, Danger, Headers, RaisedPage, Rules } from './Frames'
+import { Lists } from './Lists'
+import { Pictures } from './Pictures'
+import { Icons, States } from './States'
+
+export const pages: Record<string, ComponentType | undefined> = {
+  buttons: Buttons,
+  amounts: Amounts,
+  lists: Lists,
+  states: States,
+  icons: Icons,
+  headers: Headers,
+  page: AccountPage,
+  raised: RaisedPage,
+  clouds: Clouds,
+  rules: Rules,
+  confirm: Confirm,
+  danger: Danger,
+  pictures: Pictures,
+}

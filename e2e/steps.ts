@@ -1,0 +1,15 @@
+import type { Page } from 'playwright-core'
+
+export const DEMO_PHONE = '13800000001'
+
+/** Signs in through the form and waits for the home screen. */
+export const signIn = async (page: Page, phone = DEMO_PHONE) => {
+  await page.getByRole('textbox', { name: /手机号/ }).fill(phone)
+  await page.getByRole('checkbox').click()
+  const sent = page.waitForResponse(response => response.url().includes('/auth/sms/send'))
+  await page.getByRole('button', { name: /获取验证码/ }).click()
+  await sent
+  await page.getByRole('textbox', { name: /验证码/ }).fill('123456')
+  await page.getByRole('button', { name: /登录/ }).click()
+  await page.getByRole('tab', { name: '我的' }).waitFor()
+}

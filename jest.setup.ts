@@ -1,0 +1,16 @@
+// Fails fast on what a test forgot: no test may reach the network beyond this machine.
+process.env.EXPO_OFFLINE = '1'
+
+// The phone's storage module exists on phones only; its own stand-in keeps values in memory.
+jest.mock('@react-native-async-storage/async-storage', () =>
+  jest.requireActual('@react-native-async-storage/async-storage/jest/async-storage-mock'),
+)
+
+// Web views exist on phones only; what their pages say is tested without them.
+jest.mock('react-native-webview', () => ({ WebView: 'WebView' }))
+
+// Screens under test stand in no native window, so their insets come from the module's own stand-in.
+jest.mock(
+  'react-native-safe-area-context',
+  () => jest.requireActual('react-native-safe-area-context/jest/mock').default,
+)

@@ -1,0 +1,16 @@
+import { family, WIRE_PROTOCOL } from '../../kit'
+
+/** Where the service is found, and which release of the app it wants. */
+export const discovery = family('discovery', world => {
+  let release: object = { action: 'NONE' }
+
+  return {
+    routes: {
+      'GET /api/v1/bootstrap': () => ({ ...world.endpoints, configVersion: 1, websocketProtocol: WIRE_PROTOCOL }),
+      'POST /api/v1/app/releases/check': () => release,
+    },
+    switches: {
+      release: input => (release = input.has('action') ? input.fields : { action: 'NONE' }),
+    },
+  }
+})

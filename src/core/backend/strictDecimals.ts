@@ -1,0 +1,44 @@
+import { powerOfTen, writeFixed, writeShortest } from './scaledDecimal'
+import type { AmountText } from './walletAmounts'
+
+// Unsigned quantities that a user types or a reader must accept. Signed game amounts have rules of their own.
+
+const PLACES = 18
+const QUANTITY = /^(0|[1-9]\d{0,19})(?:\.(\d{1,18}))?$/
+
+export const paymentCurrency = {
+  CANDY: { asset: 'candy', label: '糖果' },
+  COUPON: { asset: 'coupon', label: '购物券' },
+} as const
+
+export const orderStatusLabels = {
+  WAIT_ADDRESS: '待填地址',
+  PENDING_SHIPMENT: '待发货',
+  SHIPPED: '待收货',
+  COMPLETED: '已完成',
+  CANCELLED: '已取消',
+} as const
+
+export const orderKindLabels = {
+  NORMAL: '商城订单',
+  FLASH: '秒杀订单',
+  AI: '历史 Ai 购奖品',
+  CLOUD: '糖果云购奖品',
+} as const
+
+/** Units of 10^-18; the failure's message can be shown to the user. */
+export const decimalUnits = (text: AmountText): bigint => {
+  const match = QUANTITY.exec(text)
+  if (!match) throw new Error('请输入有效数量，最多支持 18 位小数')
+  return BigInt(match[1] + (match[2] ?? '').padEnd(PLACES, '0'))
+}
+
+export const decimalText = (units: bigint): AmountText => writeShortest(units, PLACES)
+
+export function decimalFixed(text: AmountText, places?: number): AmountText
+export function decimalFixed(text: AmountText | null | undefined, places?: number): AmountText | undefined
+export function decimalFixed(text: AmountText | null | undefined, places = 2) {
+  if (text == null) return undefined
+  if (!Number.isInteger(places) || places < 0 || places > PLACES) throw new Error('小数位数无效')
+  return writeFixed(decimalUnits(text) / powerOfTen(PLACES - places), places)
+}

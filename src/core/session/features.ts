@@ -1,0 +1,49 @@
+import { BackendError } from '../backend/errors'
+import type { ServerRecord } from './types'
+
+/** Reads the reply of a command against its request; fails with code "RESULT_UNKNOWN" when it does not confirm it. */
+export type ReceiptCheck = (request: ServerRecord, reply: unknown) => unknown
+
+/** What features know about a push, by its name. */
+export interface PushRules {
+  /** The business number of a weekly ranking reward, none for any other change of a balance. */
+  updateUserCapital?: (data: ServerRecord, userId: string) => string | null
+}
+
+export interface GameRules {
+  /** Keeps the last state of a round, so that a screen which subscribes later begins with it. */
+  keepsState?: boolean
+  /** Recognises a record that names no game. */
+  recognises?: (record: ServerRecord) => boolean
+}
+
+/** What features teach the session. The shell hands it over at start-up, so that the session imports no feature. */
+export interface SessionFeatures {
+  /** Reads the movement home that comes with the first snapshot. */
+  readMovementHome?: (home: unknown) => unknown
+  receiptChecks?: Readonly<Record<string, ReceiptCheck>>
+  pushRules?: PushRules
+  /** Games whose pushes reach their screens, by game code; pushes of any other game are dropped. */
+  games?: Readonly<Record<string, GameRules>>
+}
+
+/** Commands that move something of value: without its check a reply would pass for a confirmation. */
+const CHECKED_COMMANDS = new Set([
+  '210102',
+  '210108',
+  '210113',
+  '220106',
+  '220123',
+  '220124',
+  '240102',
+  '240103',
+  '240104',
+  '250103',
+])
+
+/** None for a command that needs no check; refuses one whose feature has brought none. */
+export const receiptCheck = (features: SessionFeatures, code: string): ReceiptCheck | null => {
+  const check = features.receiptChecks?.[code]
+  if (!check && CHECKED_COMMANDS.has(code)) throw new BackendError('该功能暂未开放', 'FORBIDDEN')
+  return check ?? null
+}

@@ -1,0 +1,215 @@
+import { failureOf } from '#/core/backend/testing/realtimeRig'
+import { LOST, Refused } from '../testing/ScriptedBackend'
+import { calm, sessionRig, USER } from '../testing/sessionRig'
+
+test('a stored session is shown from the device, verified, and gone after signing out', async () => {
+  const rig = sessionRig()
+  const first = await rig.signIn()
+  expect(first.session()).toMatchObject({ connectionState: 'ready', hasVerifiedSession: true, sessionEpoch: 1 })
+  await rig.wait(200)
+  first.stop()
+
+  const ticket = rig.backend.http['/api/v1/auth/ws-ticket'] ?? (() => null)
+  rig.backend.http['/api/v1/auth/ws-ticket'] = () => LOST
+  const second = rig.start()
+  expect(second.session().connectionState).toBe('restoring')
+  await calm()
+  expect(second.session()).toMatchObject({ hasSession: true, hasVerifiedSession: false, user: USER })
+  expect(second.session().wallets).toMatchObject([{ assetCode: 'CANDY', available: '10' }])
+  second.stop()
+
+  rig.backend.http['/api/v1/auth/ws-ticket'] = ticket
+  const third = rig.start()
+  await calm()
+  expect(third.session()).toMatchObject({ connectionState: 'ready', hasVerifiedSession: true, sessionEpoch: 0 })
+  await third.session().logout()
+  expect(third.session()).toMatchObject({ connectionState: 'guest', hasSession: false, user: null, sessionEpoch: 1 })
+  expect(rig.clearLiveQueryCache).toHaveBeenCalledTimes(2)
+  third.stop()
+  const fourth = rig.start()
+  await calm()
+  expect(fourth.session().connectionState).toBe('guest')
+  fourth.stop()
+  // The ticket request that the second start left behind gives up by itself.
+  await rig.wait(10_000)
+  expect([rig.clock.pendingTimers, rig.backend.connections]).toEqual([0, 0])
+})
+
+test('the wait for the first connection counts only time in the foreground', async () => {
+  const rig = sessionRig()
+  ;(await rig.signIn()).stop()
+  rig.backend.http['/api/v1/auth/ws-ticket'] = () => LOST
+  rig.appState.change('background')
+  const { session, stop } = rig.start()
+  await rig.wait(600_000)
+  expect(session().connectionState).toBe('restoring')
+  rig.appState.change('active')
+  await rig.wait(9000)
+  rig.appState.change('background')
+  await rig.wait(600_000)
+  rig.appState.change('active')
+  await rig.wait(9999)
+  expect(session().hasSession).toBe(true)
+  await rig.wait(1001)
+  expect(session()).toMatchObject({ connectionState: 'guest', loginMessage: '连接未完成，请重新登录' })
+  stop()
+  expect(rig.clock.pendingTimers).toBe(0)
+})
+
+test.each([[['https://boot/api/v1/bootstrap']], [['https://boot/api/v1/bootstrap', 'https://spare/api/v1/bootstrap']]])(
+  'an attempt that the background broke is made again after the return (%s)',
+  async bootstrapUrls => {
+    const rig = sessionRig({ bootstrapUrls })
+    ;(await rig.signIn()).stop()
+    const snapshot = rig.backend.commands['001001'] ?? (() => null)
+    rig.backend.commands['001001'] = () => LOST
+    const { session, stop } = rig.start()
+    await calm()
+    rig.appState.change('background')
+    rig.backend.drop()
+    await rig.wait(60_000)
+    expect(session().hasSession).toBe(true)
+    rig.backend.commands['001001'] = snapshot
+    rig.appState.change('active')
+    await rig.wait(1000)
+    expect(session()).toMatchObject({ connectionState: 'ready', hasVerifiedSession: true })
+    stop()
+  },
+)
+
+test('a dropped channel comes back each time, and ten failed attempts in a row are the last', async () => {
+  const rig = sessionRig()
+  const { session, stop } = await rig.signIn()
+  for (let drop = 0; drop < 10; drop++) {
+    rig.backend.drop()
+    expect(session().connectionState).toBe('offline')
+    await rig.wait(1000)
+    expect(session().connectionState).toBe('ready')
+  }
+  rig.backend.isDown = true
+  rig.backend.drop()
+  const waits: number[] = []
+  for (let seconds = 1; seconds <= 300; seconds++) {
+    const before = rig.backend.asked.length
+    await rig.wait(1000)
+    if (rig.backend.asked.length > before) waits.push(seconds)
+  }
+  expect(waits).toEqual([1, 3, 7, 15, 31, 61, 91, 121, 151, 181])
+  rig.backend.isDown = false
+  await session().retryRealtime()
+  expect(session().connectionState).toBe('ready')
+  stop()
+  expect(rig.clock.pendingTimers).toBe(0)
+})
+
+test('after a pause the channel must answer within two seconds, or is opened anew', async () => {
+  const rig = sessionRig()
+  const { session, stop } = await rig.signIn()
+  rig.appState.change('background')
+  await rig.wait(60_000)
+  expect(session().connectionState).toBe('ready')
+  rig.backend.sent.length = 0
+  rig.appState.change('active')
+  await calm()
+  expect(rig.backend.sent).toEqual(['000000', '001001'])
+
+  rig.backend.commands['000000'] = () => LOST
+  rig.appState.change('background')
+  rig.appState.change('active')
+  await rig.wait(1999)
+  expect(rig.backend.sent.splice(0)).toEqual(['000000', '001001', '000000'])
+  await rig.wait(1)
+  expect(rig.backend.sent).toEqual(['001001'])
+  expect(session().connectionState).toBe('ready')
+  stop()
+})
+
+test('an expired token is renewed once; a refused renewal ends the session', async () => {
+  const rig = sessionRig()
+  const { session, stop } = await rig.signIn()
+  let accepted = 'a2'
+  const renew = jest.fn(rig.backend.http['/api/v1/auth/token/refresh'])
+  rig.backend.http['/api/v1/auth/token/refresh'] = renew
+  const ticket = rig.backend.http['/api/v1/auth/ws-ticket'] ?? (() => null)
+  rig.backend.http['/api/v1/auth/ws-ticket'] = data => {
+    if (!accepted || renew.mock.calls.length === 0) throw new Refused('UNAUTHORIZED')
+    return ticket(data)
+  }
+  rig.backend.drop()
+  await rig.wait(1000)
+  expect(session().connectionState).toBe('ready')
+  expect(renew).toHaveBeenCalledWith(expect.objectContaining({ refreshToken: 'r1' }))
+
+  accepted = ''
+  rig.backend.drop()
+  await rig.wait(1000)
+  expect(session()).toMatchObject({ connectionState: 'guest', loginMessage: '登录状态已失效，请重新登录' })
+  expect([...rig.secureStore.values.keys()].some(key => key.includes('session'))).toBe(false)
+  stop()
+})
+
+test('a reply that a sign-out overtook reaches nobody, and changes nobody', async () => {
+  const rig = sessionRig()
+  const { session, stop } = await rig.signIn()
+  let answer = (_data: unknown) => {}
+  rig.backend.commands['100040'] = () => new Promise(resolve => (answer = resolve))
+  rig.backend.commands['100038'] = () => ({ verified: true, status: 'PASSED' })
+  let shoot = (_result: unknown) => {}
+  const { face } = rig
+  face.createMetaInfo = () => new Promise(resolve => (shoot = resolve as typeof shoot))
+  const name = failureOf(session().updateNickname('新名字'))
+  const verified = failureOf(session().verifyFaceIdentity('张三', '1'))
+  await calm()
+  const signedOut = session().logout()
+  answer({ nickname: '新名字', updatedAt: '2026-03-02T12:00:00+08:00' })
+  await signedOut
+  await session().login('13800000002', '123456')
+  shoot('meta')
+  const stale = 'STALE_REQUEST: 登录状态已更新，请重新打开页面'
+  expect([await name, await verified]).toEqual([stale, stale])
+  expect(session().user).toEqual(USER)
+  stop()
+})
+
+test('a stored record that cannot be deleted is reported after everything else has gone', async () => {
+  const rig = sessionRig()
+  const { session, stop } = await rig.signIn()
+  await rig.wait(200)
+  rig.secureStore.delete = async () => {
+    throw new Error('locked')
+  }
+  await expect(session().logout()).rejects.toThrow('locked')
+  expect(session().connectionState).toBe('guest')
+  expect([...rig.storage.values.keys()].some(key => key.includes('snapshot'))).toBe(false)
+  expect(rig.backend.asked.at(-1)).toContain('/auth/logout')
+  stop()
+})
+
+test.each([
+  ['a snapshot of another user', { user: { ...USER, id: 43 }, home: {} }, '用户资料与当前账号不匹配'],
+  ['a first snapshot whose home does not read', { user: USER, home: {} }, '首页数据未同步完整，请重新登录'],
+])('%s ends the sign-in', async (_name, snapshot, message) => {
+  const readMovementHome = () => {
+    throw new Error('unreadable')
+  }
+  const rig = sessionRig({ snapshot, features: { readMovementHome } })
+  const { session, stop } = rig.start()
+  await calm()
+  expect(await failureOf(session().login('13800000001', '123456'))).toBe(`PROTOCOL_ERROR: ${message}`)
+  expect(session()).toMatchObject({ connectionState: 'guest', loginMessage: '连接未完成，请重新登录' })
+  stop()
+  expect(rig.clock.pendingTimers).toBe(0)
+})
+
+test('the first read of the movement home is answered by the first snapshot, once and not for long', async () => {
+  const rig = sessionRig({ features: { readMovementHome: home => home } })
+  rig.backend.commands['210101'] = () => 'from the server'
+  const { session, stop } = await rig.signIn()
+  expect(await session().requestLifestyle('210101')).toMatchObject({ wallets: expect.any(Array) })
+  expect(await session().requestLifestyle('210101')).toBe('from the server')
+  await session().logout()
+  await session().login('13800000001', '123456')
+  await rig.wait(5001)
+  expect(await session().requestLifestyle('210101')).toBe('from the server')
+  stop()
+})

@@ -1,0 +1,7 @@
+export type { LifestyleApi, RequestData } from './LifestyleApi'
+export { LifestyleApiContext, useLifestyleApi } from './useLifestyleApi'
+export type { LiveQueryOptions, LiveQueryResult } from './LiveQuery'
+export { clearLiveQueryCache, type QueryDependency } from './liveQueryCache'
+export { refreshAfterCodeActivation } from './refreshAfterCodeActivation'
+export { useLiveQuery } from './useLiveQuery'
+export { isRefusal, isUncertainResult, type PendingOperation } from './PendingOperations'

@@ -1,0 +1,119 @@
+import { codedError } from '#/core/journal/codedError'
+
+import type { AppSession } from '../AppSession'
+import { receiptCheck, type SessionFeatures } from '../features'
+import type { TradePassword, TradePasswordCredentials } from '../tradePassword'
+import { paymentSummary } from '../tradePasswordPayments'
+import { paymentRequiresTradePassword } from '../tradePasswordProtocol'
+import type { LifestyleApi } from './LifestyleApi'
+import type { PendingOperations } from './PendingOperations'
+
+export interface LifestyleSource {
+  readonly features: SessionFeatures
+  getSnapshot(): AppSession
+}
+
+export interface LifestyleServices {
+  /** The backend's address as configured; it separates the accounts of two backends. */
+  backend: string
+  journalOf(journalScope: string): PendingOperations
+}
+
+type Operations = Omit<LifestyleApi, 'cacheAccountKey' | 'sessionKey' | 'ready' | 'revision'>
+
+const operationsOf = (
+  session: AppSession,
+  features: SessionFeatures,
+  journal: PendingOperations,
+  tradePassword: TradePassword | null,
+): Operations => {
+  const { sessionEpoch, getSessionEpoch, requestLifestyle, refreshLifestyle, retryRealtime } = session
+
+  const assertSession = () => {
+    if (getSessionEpoch() !== sessionEpoch) throw codedError('STALE_REQUEST', '登录状态已更新，请重新打开页面')
+  }
+
+  const guarded = async <T>(step: () => Promise<T>) => {
+    assertSession()
+    const result = await step()
+    assertSession()
+    return result
+  }
+
+  const request: LifestyleApi['request'] = async (code, data = {}) => {
+    const check = receiptCheck(features, code)
+    const reply = await guarded(() => requestLifestyle(code, data))
+    // A check that only refuses returns nothing; one that reads returns the receipt.
+    return check?.(data, reply) ?? reply
+  }
+
+  const mutate: LifestyleApi['mutate'] = async (code, data, scope, summary) => {
+    assertSession()
+    // Refuses a command that could not be confirmed before it is written down.
+    receiptCheck(features, code)
+    const isPayment = paymentRequiresTradePassword(code)
+    if (isPayment && !tradePassword) throw new Error('交易验证暂不可用，请重新打开页面')
+    let isStarted = false
+    const execute = async (credentials?: TradePasswordCredentials) => {
+      assertSession()
+      isStarted = true
+      return journal.execute(request, code, data, scope, credentials)
+    }
+    try {
+      const result =
+        isPayment && tradePassword
+          ? await tradePassword.confirmPayment(summary ?? paymentSummary(code, data), execute)
+          : await execute()
+      assertSession()
+      refreshLifestyle()
+      return result
+    } catch (error) {
+      if (isStarted) await journal.withdraw(scope)
+      throw error
+    }
+  }
+
+  const getPending = (prefix?: string) => guarded(() => journal.pending(prefix))
+
+  return {
+    assertSession,
+    request,
+    mutate,
+    getPending,
+    retryPending: async (scope, summary) => {
+      const entry = (await getPending(scope)).find(pending => pending.scope === scope)
+      if (!entry) throw new Error('未找到待确认操作，请刷新查看最新状态')
+      return mutate(entry.code, entry.data, scope, summary)
+    },
+    reconnect: () => guarded(retryRealtime),
+  }
+}
+
+/**
+ * Gives the record for the session as it is now: the same one until a member changes, with the same operations until
+ * the account or the epoch changes, so that screens can key their work on either.
+ */
+export const lifestyleReader = (
+  source: LifestyleSource,
+  tradePassword: TradePassword | null,
+  { backend, journalOf }: LifestyleServices,
+): (() => LifestyleApi) => {
+  let operations: Operations | undefined
+  let latest: LifestyleApi | undefined
+  return () => {
+    const session = source.getSnapshot()
+    const userId = session.user?.id
+    const journalScope = `${backend}:${userId ?? 'signed-out'}`
+    const sessionKey = `${journalScope}:${session.sessionEpoch}`
+    const ready = session.connectionState === 'ready'
+    const revision = session.lifestyleRevision
+    if (!operations || latest?.sessionKey !== sessionKey) {
+      operations = operationsOf(session, source.features, journalOf(journalScope), tradePassword)
+    } else if (latest.ready === ready && latest.revision === revision) {
+      return latest
+    }
+    const cacheAccountKey = userId === undefined ? undefined : JSON.stringify([backend, String(userId)])
+    latest = { ...operations, cacheAccountKey, sessionKey, ready, revision }
+    return latest
+  }
+}

@@ -1,0 +1,32 @@
+import { useEffect, useState, useSyncExternalStore } from 'react'
+
+import { device } from '#/platform/device'
+import { useScreenFocused } from '#/platform/screenFocus'
+
+import { LiveQuery, type LiveQueryOptions, type LiveQueryResult, liveQueryState } from './LiveQuery'
+import { liveQueryCache, liveQueryKey, type QueryDependency } from './liveQueryCache'
+import { useLifestyleApi } from './useLifestyleApi'
+
+/**
+ * The result of a read, kept current while its screen is seen. The function of the newest render is the one called, so
+ * whatever decides what it reads belongs into the dependencies.
+ */
+export const useLiveQuery = <T>(
+  fetch: () => Promise<T>,
+  dependencies: readonly QueryDependency[],
+  options: LiveQueryOptions = {},
+): LiveQueryResult<T> => {
+  const api = useLifestyleApi()
+  const isFocused = useScreenFocused()
+  const [query] = useState(() => new LiveQuery<T>(liveQueryCache, device))
+  const held = useSyncExternalStore(query.subscribe, query.getSnapshot, query.getSnapshot)
+  const inputs = { ...options, api, isFocused, fetch, key: liveQueryKey(options.cacheKey ?? '', dependencies) }
+
+  useEffect(() => query.update(inputs))
+  useEffect(() => query.close, [query])
+
+  const { data, loading, hydrating, refreshing, error, errorCode } = liveQueryState(held, inputs, liveQueryCache)
+  const initialLoading = data === undefined && (loading || hydrating)
+  const { refresh, revalidate } = query
+  return { data, loading, initialLoading, refreshing, error, errorCode, refresh, revalidate }
+}

@@ -1,0 +1,97 @@
+import { useEffect, useState, useSyncExternalStore } from 'react'
+import { Keyboard, StyleSheet, Text, View } from 'react-native'
+
+import { useLifestyleApi, useLiveQuery } from '#/core/session/lifestyle'
+import { LifestylePage } from '#/ui/page/LifestylePage'
+import { GoldButton } from '#/ui/press/GoldButton'
+import { glaze, homeTextStyle } from '#/ui/theme'
+
+import { Action } from '../../Action'
+import { QueryNotice } from '../../QueryNotice'
+import { AssetTransferController } from './AssetTransferController'
+import { readTransferAccount } from './movementTransfer'
+import { TransferDialog } from './TransferDialog'
+import { TransferForm } from './TransferForm'
+
+export interface LiveAssetTransferProps {
+  onNavigate: (path: string) => void
+  onBack: () => void
+}
+
+/** Lives for one session: its parent gives it the session's key. */
+export const LiveAssetTransfer = ({ onNavigate, onBack }: LiveAssetTransferProps) => {
+  const api = useLifestyleApi()
+  const query = useLiveQuery(async () => {
+    const [home, snapshot] = await Promise.all([api.request('210101'), api.request('001001')])
+    return readTransferAccount(home, snapshot)
+  }, [])
+  const [controller] = useState(() => new AssetTransferController())
+  const transfer = useSyncExternalStore(controller.subscribe, controller.getSnapshot)
+  const { journal, hasPending, busy, message } = transfer
+
+  useEffect(() => {
+    void controller.openJournal(api)
+    return controller.close
+  }, [controller, api])
+
+  const account = query.data
+  const services = { api, account, refreshAccount: () => void query.refresh() }
+  const canSubmit = api.ready && journal === 'read'
+  const isUnread = journal === 'reading' || journal === 'unreadable'
+  const note = message || (hasPending ? '上次转赠结果尚未确认，请核对原操作。' : '')
+
+  const next = () => {
+    if (hasPending) controller.confirmPending()
+    else if (controller.prepare(services)) Keyboard.dismiss()
+  }
+
+  return (
+    <LifestylePage title="资产转赠" action={<Action light label="返回" disabled={busy} onPress={onBack} />}>
+      <QueryNotice
+        loading={query.initialLoading || query.refreshing}
+        error={query.error}
+        onRetry={() => void query.refresh()}
+      />
+      {account ? (
+        <TransferForm
+          {...transfer}
+          account={account}
+          locked={busy || hasPending || isUnread}
+          onEdit={controller.edit}
+        />
+      ) : null}
+      <View style={styles.foot}>
+        <GoldButton
+          flat
+          label={hasPending ? '核对原转赠结果' : '下一步'}
+          busy={busy}
+          disabled={!canSubmit || (!hasPending && account?.transferDisabled === true)}
+          onPress={next}
+        />
+        {note ? (
+          <Text role="alert" accessibilityRole="alert" style={[styles.note, styles.error]}>
+            {note}
+          </Text>
+        ) : null}
+        {journal === 'unreadable' ? (
+          <Action label="重新读取原操作" disabled={busy} onPress={() => void controller.openJournal(api)} />
+        ) : journal === 'reading' ? (
+          <Text style={styles.note}>正在读取待确认操作…</Text>
+        ) : null}
+        <Action label="查看收发记录" onPress={() => onNavigate('/transfer-records')} />
+      </View>
+      <TransferDialog
+        {...transfer}
+        canSubmit={canSubmit}
+        onSubmit={() => void controller.submit(services)}
+        onClose={controller.closeDialog}
+      />
+    </LifestylePage>
+  )
+}
+
+const styles = StyleSheet.create({
+  foot: { gap: 10, marginTop: 18 },
+  note: { ...homeTextStyle, fontSize: 14, lineHeight: 21, textAlign: 'center', color: glaze.plumMuted },
+  error: { color: glaze.danger },
+})

@@ -1,0 +1,174 @@
+import { Image } from 'expo-image'
+import { StatusBar } from 'expo-status-bar'
+import { type ReactNode, useEffect, useState, useSyncExternalStore } from 'react'
+import { ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+
+import { VireZivaAmount } from '#/ui/amount/VireZivaAmount'
+import { SkyBackground } from '#/ui/backdrop/SkyBackground'
+import { SportGradient } from '#/ui/backdrop/SportGradient'
+import { HomeTabHeader, type PageSize } from '#/ui/page/HomeTabHeader'
+import { assetPictures } from '#/ui/pictures'
+import { PressArea } from '#/ui/press/PressArea'
+import { homeLabelStyle, homeNumberStyle, palette } from '#/ui/theme'
+
+import { OfficialQqGroupDialog } from './OfficialQqGroupDialog'
+import { SportCard } from './SportCard'
+import { SportRules, StepHelp } from './SportGuides'
+import { sportFigures, type SportHomeState } from './sportHome'
+import { type SportActions, SportHomeController } from './SportHomeController'
+import { Stage } from './Stage'
+import { TaskPanel } from './TaskPanel'
+
+const rulePicture = require('@assets/sport-home/art-v2/rule.webp')
+
+export interface SportHomeScreenProps extends SportActions {
+  state: SportHomeState
+  officialQqGroup?: string | null
+  /** Between the header and the content. */
+  statusNotice?: ReactNode
+  /** What the bottom navigation covers. */
+  bottomInset?: number
+  onNavigate: (path: string) => void
+  onViewLevels: () => void
+}
+
+const EquityPill = ({ equity }: { equity: string }) => (
+  <View accessible aria-label={`股权 ${equity}`} style={styles.pill}>
+    <SportGradient colors={['#A17DE7', '#7652B4', '#66449B']} />
+    <VireZivaAmount
+      value={equity}
+      leading={<Image source={assetPictures.equity} style={styles.star} contentFit="contain" aria-hidden />}
+      leadingWidth={28}
+      style={styles.equity}
+    />
+  </View>
+)
+
+export const SportHomeScreen = ({
+  state,
+  officialQqGroup,
+  statusNotice,
+  bottomInset = 100,
+  onNavigate,
+  onViewLevels,
+  ...actions
+}: SportHomeScreenProps) => {
+  const [controller] = useState(() => new SportHomeController(state, actions))
+  const screen = useSyncExternalStore(controller.subscribe, controller.getSnapshot, controller.getSnapshot)
+  useEffect(() => controller.update(state, actions))
+
+  const [isGroupOpen, setGroupOpen] = useState(false)
+  const window = useWindowDimensions()
+  const insets = useSafeAreaInsets()
+  const [measured, setMeasured] = useState<PageSize | null>(null)
+  const page = measured ?? window
+  const compact = page.height - insets.top - bottomInset < 540 || page.width <= 340
+
+  const figures = sportFigures(state)
+  const active = state.status === 'active'
+  const openMain = () => controller.open(active ? 'upgrade' : 'activate')
+  const pressClaim = () => {
+    if (!active) controller.open('activate')
+    else if (screen.claimUnconfirmed) controller.open('feedback')
+    else void controller.claimReward()
+  }
+
+  return (
+    <View style={styles.page} onLayout={({ nativeEvent: { layout } }) => setMeasured(layout)}>
+      <StatusBar style="dark" />
+      <SkyBackground />
+      <HomeTabHeader
+        title="运动"
+        pageSize={page}
+        bottomInset={bottomInset}
+        titleAccessory={
+          <PressArea accessibilityLabel="运动规则" onPress={() => controller.open('rules')} style={styles.rule}>
+            <Image source={rulePicture} style={styles.ruleBook} contentFit="contain" aria-hidden />
+            <Text maxFontSizeMultiplier={1.3} style={styles.ruleLabel}>
+              规则
+            </Text>
+          </PressArea>
+        }
+      >
+        <EquityPill equity={active ? state.equity || '—' : '—'} />
+      </HomeTabHeader>
+      {statusNotice}
+      <ScrollView
+        style={styles.scroller}
+        contentContainerStyle={[
+          styles.content,
+          { paddingBottom: bottomInset + (compact ? 8 : 14), paddingHorizontal: compact ? 12 : 16 },
+        ]}
+        showsVerticalScrollIndicator={false}
+      >
+        <Stage
+          state={state}
+          isTop={figures.isTop}
+          busy={screen.claiming || screen.upgrading}
+          compact={compact}
+          maxHeight={page.width * 1.05}
+          onNavigate={onNavigate}
+          onOpenGroup={() => setGroupOpen(true)}
+          onMain={openMain}
+        />
+        <TaskPanel
+          state={state}
+          figures={figures}
+          claiming={screen.claiming}
+          claimUnconfirmed={screen.claimUnconfirmed}
+          refreshing={screen.refreshing}
+          compact={compact}
+          onOpenHelp={() => controller.open('steps')}
+          onClaim={pressClaim}
+        />
+      </ScrollView>
+
+      <SportCard
+        state={state}
+        figures={figures}
+        screen={screen}
+        controller={controller}
+        onViewRecords={() => onNavigate('/movement-records')}
+      />
+      <SportRules
+        visible={screen.isOpen && screen.dialog === 'rules'}
+        state={state}
+        target={figures.target}
+        onClose={controller.close}
+        onViewLevels={() => {
+          controller.close()
+          onViewLevels()
+        }}
+      />
+      <StepHelp
+        visible={screen.isOpen && screen.dialog === 'steps'}
+        state={state}
+        refreshing={screen.refreshing}
+        onClose={controller.close}
+        onSync={() => void controller.syncSteps()}
+      />
+      <OfficialQqGroupDialog visible={isGroupOpen} group={officialQqGroup} onClose={() => setGroupOpen(false)} />
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  page: { flex: 1 },
+  pill: {
+    width: 132,
+    flexShrink: 1,
+    minHeight: 44,
+    paddingHorizontal: 10,
+    borderRadius: 22,
+    overflow: 'hidden',
+    justifyContent: 'center',
+  },
+  star: { width: 28, height: 28 },
+  equity: { ...homeNumberStyle, fontSize: 18, color: palette.white },
+  rule: { alignItems: 'center' },
+  ruleBook: { width: 26, height: 26 },
+  ruleLabel: { ...homeLabelStyle, fontSize: 11, lineHeight: 14, color: palette.white },
+  scroller: { flex: 1 },
+  content: { flexGrow: 1, gap: 12, width: '100%', maxWidth: 480, alignSelf: 'center' },
+})

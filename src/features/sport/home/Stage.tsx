@@ -1,0 +1,155 @@
+import { Image, type ImageSource } from 'expo-image'
+import { StyleSheet, Text, View } from 'react-native'
+
+import { Glyph } from '#/ui/icons/Glyph'
+import { glaze, homeLabelStyle, homeTitleStyle, palette } from '#/ui/theme'
+
+import { SportCharacter } from './SportCharacter'
+import type { SportHomeState } from './sportHome'
+import { SpringyPress } from './SpringyPress'
+
+const crown = require('@assets/sport-home/art-v2/crown.webp')
+const upgrade = require('@assets/sport-home/art-v2/upgrade.webp')
+const invite = require('@assets/sport-home/art-v2/invite.webp')
+
+const Chip = ({
+  label,
+  spoken,
+  icon,
+  onPress,
+}: {
+  label: string
+  spoken: string
+  icon: 'chatbubbles-outline' | 'list-outline'
+  onPress: () => void
+}) => (
+  <SpringyPress accessibilityLabel={spoken} onPress={onPress} hitSlop={4} style={styles.chip}>
+    <Glyph name={icon} size={16} color={glaze.plum} />
+    <Text maxFontSizeMultiplier={1.4} style={styles.chipLabel}>
+      {label}
+    </Text>
+  </SpringyPress>
+)
+
+interface StageActionProps {
+  label: string
+  spoken?: string
+  picture: ImageSource
+  main?: boolean
+  disabled?: boolean
+  dimmed?: boolean
+  onPress: () => void
+}
+
+const StageAction = ({ label, spoken = label, picture, main, disabled, dimmed, onPress }: StageActionProps) => (
+  <View style={styles.action}>
+    <SpringyPress
+      accessibilityLabel={spoken}
+      accessibilityState={{ disabled: !!disabled }}
+      disabled={disabled}
+      onPress={onPress}
+      style={[styles.actionFace, dimmed && styles.dimmed]}
+    >
+      <View style={[styles.disc, main && styles.mainDisc]}>
+        <Image source={picture} style={main ? styles.mainPicture : styles.picture} contentFit="contain" aria-hidden />
+      </View>
+      <Text maxFontSizeMultiplier={1.4} style={[styles.actionLabel, main && styles.mainLabel]}>
+        {label}
+      </Text>
+    </SpringyPress>
+  </View>
+)
+
+export interface StageProps {
+  state: SportHomeState
+  isTop: boolean
+  /** A claim or an upgrade is under way. */
+  busy: boolean
+  compact: boolean
+  maxHeight: number
+  onNavigate: (path: string) => void
+  onOpenGroup: () => void
+  onMain: () => void
+}
+
+/** The partner with everything that one does for him. */
+export const Stage = ({ state, isTop, busy, compact, maxHeight, onNavigate, onOpenGroup, onMain }: StageProps) => {
+  const active = state.status === 'active'
+  return (
+    <View style={styles.stage}>
+      <View style={[styles.partner, { minHeight: compact ? 190 : 240, maxHeight }]}>
+        <SportCharacter active={active} level={active ? state.level : undefined} />
+        <View style={styles.caption} pointerEvents="none">
+          <Text maxFontSizeMultiplier={1.4} style={styles.captionText}>
+            {active ? `lv.${state.level}` : '未激活'}
+          </Text>
+        </View>
+      </View>
+      <View style={styles.chips}>
+        <Chip label="官方群" spoken="官方QQ群" icon="chatbubbles-outline" onPress={onOpenGroup} />
+        <Chip label="记录" spoken="领取记录" icon="list-outline" onPress={() => onNavigate('/movement-records')} />
+      </View>
+      <View style={styles.actions}>
+        <StageAction label="大玩家" picture={crown} onPress={() => onNavigate('/big-player')} />
+        <StageAction
+          main
+          label={active ? (isTop ? '已满级' : '升级') : '激活'}
+          spoken={active ? '人物升级' : '激活人物'}
+          picture={upgrade}
+          disabled={busy || isTop}
+          dimmed={busy}
+          onPress={onMain}
+        />
+        <StageAction label="邀请" spoken="邀请好友" picture={invite} onPress={() => onNavigate('/invite-friends')} />
+      </View>
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  stage: { flexGrow: 1, justifyContent: 'flex-end' },
+  partner: { flexGrow: 1, flexBasis: 0, alignItems: 'center' },
+  caption: {
+    marginTop: -6,
+    paddingHorizontal: 14,
+    paddingVertical: 2,
+    borderRadius: 14,
+    borderWidth: 1,
+    borderColor: 'rgba(255, 255, 255, 0.7)',
+    backgroundColor: glaze.action,
+  },
+  captionText: { ...homeTitleStyle, fontSize: 14, lineHeight: 20, color: palette.white },
+  chips: { position: 'absolute', top: 8, right: 0, gap: 10, alignItems: 'flex-end' },
+  chip: {
+    minHeight: 40,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 5,
+    paddingHorizontal: 12,
+    borderRadius: 20,
+    borderWidth: 1,
+    borderColor: palette.white,
+    backgroundColor: 'rgba(251, 249, 255, 0.78)',
+  },
+  chipLabel: { ...homeLabelStyle, fontSize: 13, lineHeight: 18, color: glaze.plum },
+  actions: { flexDirection: 'row', alignItems: 'flex-end', marginTop: 8 },
+  action: { flex: 1, alignItems: 'center' },
+  actionFace: { minWidth: 76, alignItems: 'center', gap: 3 },
+  dimmed: { opacity: 0.5 },
+  disc: {
+    width: 54,
+    height: 54,
+    borderRadius: 27,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderWidth: 2,
+    borderColor: palette.white,
+    backgroundColor: 'rgba(251, 249, 255, 0.86)',
+    boxShadow: '0 4px 12px rgba(91, 63, 168, 0.16)',
+  },
+  mainDisc: { width: 68, height: 68, borderRadius: 34 },
+  picture: { width: 34, height: 34 },
+  mainPicture: { width: 46, height: 46 },
+  actionLabel: { ...homeLabelStyle, fontSize: 13, lineHeight: 18, color: glaze.plum },
+  mainLabel: { ...homeTitleStyle, fontSize: 15, lineHeight: 20 },
+})

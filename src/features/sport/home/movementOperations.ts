@@ -1,0 +1,58 @@
+import { maintenanceMessage } from '#/core/backend/errors'
+import { codedError, errorCode } from '#/core/journal/codedError'
+import {
+  isRefusal,
+  type LifestyleApi,
+  type LiveQueryResult,
+  refreshAfterCodeActivation,
+} from '#/core/session/lifestyle'
+
+import { isMovementMaxLevel, type MovementHome, readMovementHome } from '../movementHome'
+
+export interface MovementServices {
+  api: LifestyleApi
+  query: Pick<LiveQueryResult<MovementHome>, 'data' | 'loading' | 'error' | 'refresh'>
+  refreshLifestyle: () => void
+  /** After every attempt that may have left an unconfirmed operation. */
+  onAttempt: () => void
+}
+
+export const movementOperations = ({ api, query, refreshLifestyle, onAttempt }: MovementServices) => ({
+  activate: async (code: string) => {
+    try {
+      await api.mutate('210102', { code }, 'movement:activate')
+      await refreshAfterCodeActivation(api)
+      await query.refresh()
+    } finally {
+      onAttempt()
+    }
+  },
+
+  claim: async () => {
+    try {
+      const reply = await api.request('210104')
+      refreshLifestyle()
+      return reply
+    } catch (failure) {
+      // Without an answer to a command that was sent the reward may be booked; the refresh will tell.
+      const isOpen = api.ready && !isRefusal(failure) && errorCode(failure) !== 'STALE_REQUEST'
+      throw isOpen ? codedError('RESULT_UNKNOWN', maintenanceMessage(failure) ?? '暂未收到领取结果。') : failure
+    } finally {
+      void query.refresh()
+    }
+  },
+
+  upgrade: async () => {
+    if (!api.ready || query.loading || query.error) throw new Error('人物信息尚未更新，请刷新后再确认升级。')
+    const home = readMovementHome(query.data)
+    const { activated, level, nextLevel } = home
+    if (!activated || isMovementMaxLevel(home) || !nextLevel) throw new Error('人物已满级，无法继续升级。')
+    const summary = `人物 Lv.${level} → Lv.${nextLevel.level}，消耗 ${nextLevel.upgrade_cost} 股权`
+    try {
+      return await api.mutate('210105', { expectedLevel: level }, 'movement:upgrade', summary)
+    } finally {
+      onAttempt()
+      void query.refresh()
+    }
+  },
+})

@@ -1,0 +1,255 @@
+import { StatusBar } from 'expo-status-bar'
+import { type ReactNode, useEffect, useState, useSyncExternalStore } from 'react'
+import { Pressable, ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+
+import { AssetAmount } from '#/ui/amount/AssetAmount'
+import { SkyBackground } from '#/ui/backdrop/SkyBackground'
+import { Glyph, type GlyphName } from '#/ui/icons/Glyph'
+import { HomeTabHeader, type PageSize } from '#/ui/page/HomeTabHeader'
+import { GoldButton } from '#/ui/press/GoldButton'
+import {
+  glaze,
+  homeLabelStyle,
+  homeNumberStyle,
+  homeTextStyle,
+  lifestylePanelStyle,
+  palette,
+  secondaryActionLabelStyle,
+  secondaryActionPressedStyle,
+} from '#/ui/theme'
+
+import { ContributionDialog } from './ContributionDialog'
+import type { IncentiveData } from './dividend'
+import { type IncentiveActions, IncentiveController } from './IncentiveController'
+import { DividendRules, SettlementDetails } from './IncentiveGuides'
+import { periodText } from './labels'
+import { HistoryStrip, ParticipationCard } from './Participation'
+import { PoolArea } from './PoolArea'
+
+const HeaderAction = ({
+  label,
+  spoken,
+  icon,
+  onPress,
+}: {
+  label: string
+  spoken: string
+  icon: GlyphName
+  onPress: () => void
+}) => (
+  <Pressable
+    accessibilityRole="button"
+    accessibilityLabel={spoken}
+    hitSlop={4}
+    onPress={onPress}
+    style={({ pressed }) => [styles.headerAction, pressed && secondaryActionPressedStyle]}
+  >
+    <Glyph name={icon} size={17} color={glaze.plum} />
+    <Text maxFontSizeMultiplier={1.3} style={styles.headerActionLabel}>
+      {label}
+    </Text>
+  </Pressable>
+)
+
+/** Who takes part today: everyone who contributed, or whoever claimed today's equity. */
+const Qualification = ({ data, onNavigate }: { data: IncentiveData; onNavigate?: (path: string) => void }) => {
+  const { effectiveToday, totalContributedEquity } = data
+  if (totalContributedEquity !== undefined) {
+    return (
+      <View style={styles.qualification}>
+        <Text style={styles.qualificationText}>全服投入总股权</Text>
+        <AssetAmount
+          asset="equity"
+          value={totalContributedEquity}
+          size={20}
+          style={styles.shrinking}
+          textStyle={styles.total}
+        />
+      </View>
+    )
+  }
+  return (
+    <View style={styles.qualification}>
+      <Glyph
+        name={effectiveToday ? 'checkmark-circle' : 'gift-outline'}
+        size={18}
+        color={effectiveToday ? palette.success : glaze.action}
+      />
+      <Text style={styles.qualificationText}>{effectiveToday ? '今日股权已领取' : '今日股权待领取'}</Text>
+      {!effectiveToday && onNavigate ? (
+        <Pressable
+          accessibilityRole="button"
+          accessibilityLabel="去运动领取股权"
+          hitSlop={12}
+          onPress={() => onNavigate('/?tab=sport')}
+          style={({ pressed }) => pressed && secondaryActionPressedStyle}
+        >
+          <Text style={secondaryActionLabelStyle}>去领取</Text>
+        </Pressable>
+      ) : null}
+    </View>
+  )
+}
+
+export interface IncentiveScreenProps extends IncentiveActions {
+  data: IncentiveData
+  /** What the bottom navigation covers. */
+  bottomInset?: number
+  /** Between the header and the content. */
+  statusNotice?: ReactNode
+  onNavigate?: (path: string) => void
+  /** The figures are made up. */
+  preview?: boolean
+}
+
+export const IncentiveScreen = ({
+  data,
+  bottomInset = 100,
+  statusNotice,
+  onContribute,
+  onRefresh,
+  onNavigate,
+  preview = false,
+}: IncentiveScreenProps) => {
+  const [controller] = useState(() => new IncentiveController(data, { onContribute, onRefresh }))
+  const screen = useSyncExternalStore(controller.subscribe, controller.getSnapshot, controller.getSnapshot)
+  useEffect(() => controller.update(data, { onContribute, onRefresh }))
+
+  const window = useWindowDimensions()
+  const insets = useSafeAreaInsets()
+  const [measured, setMeasured] = useState<PageSize | null>(null)
+  const page = measured ?? window
+  const height = page.height - insets.top - bottomInset
+  const compact = height < 640 || page.width <= 340
+  const short = height < 510
+
+  return (
+    <View style={styles.page} onLayout={({ nativeEvent: { layout } }) => setMeasured(layout)}>
+      <StatusBar style="dark" />
+      <SkyBackground />
+      <HomeTabHeader title="激励" pageSize={page} bottomInset={bottomInset}>
+        <View style={styles.headerActions}>
+          {onNavigate ? (
+            <HeaderAction
+              label="记录"
+              spoken="查看分红与投入记录"
+              icon="receipt-outline"
+              onPress={() => onNavigate('/incentive-records')}
+            />
+          ) : null}
+          <HeaderAction label="规则" spoken="分红规则" icon="reader-outline" onPress={controller.openRules} />
+        </View>
+      </HomeTabHeader>
+      {statusNotice}
+      <ScrollView
+        style={styles.scroller}
+        contentContainerStyle={[
+          styles.content,
+          { paddingBottom: bottomInset + (compact ? 8 : 12), gap: compact ? 7 : 10 },
+        ]}
+        showsVerticalScrollIndicator={false}
+      >
+        <Qualification data={data} onNavigate={onNavigate} />
+        <PoolArea
+          remainingPercent={data.remainingPercent}
+          remainingCandy={data.remainingCandy}
+          plannedAmount={data.today.plannedAmount}
+          minHeight={short ? 150 : compact ? 180 : 220}
+        />
+        <Pressable
+          accessibilityRole="button"
+          accessibilityLabel="查看分红明细"
+          hitSlop={6}
+          onPress={controller.openSettlement}
+          style={({ pressed }) => [styles.period, pressed && secondaryActionPressedStyle]}
+        >
+          <Text style={styles.periodText}>{periodText(data.today)}</Text>
+          <Glyph name="chevron-forward" size={14} color={glaze.plum} />
+        </Pressable>
+        <ParticipationCard data={data} compact={compact} />
+        <HistoryStrip data={data} compact={compact} />
+        <View style={[styles.contribution, compact && styles.compactContribution]}>
+          <View style={styles.available}>
+            <Text style={styles.availableLabel}>可投入股权</Text>
+            <AssetAmount asset="equity" value={data.availableEquity} size={22} textStyle={styles.availableAmount} />
+          </View>
+          <View style={styles.contribute}>
+            <GoldButton label="投入股权" onPress={controller.openContribution} compact />
+          </View>
+        </View>
+      </ScrollView>
+
+      <DividendRules
+        visible={screen.dialog === 'rules'}
+        everyoneShares={data.totalContributedEquity !== undefined}
+        onViewSettlement={controller.openSettlement}
+        onClose={controller.close}
+      />
+      <SettlementDetails visible={screen.dialog === 'settlement'} data={data} onClose={controller.close} />
+      <ContributionDialog
+        data={data}
+        screen={screen}
+        controller={controller}
+        connected={onContribute !== undefined}
+        preview={preview}
+        onViewRecords={onNavigate && (() => onNavigate('/incentive-records?filter=contribution'))}
+      />
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  page: { flex: 1 },
+  headerActions: { flexDirection: 'row', gap: 8 },
+  headerAction: {
+    minHeight: 36,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 4,
+    paddingHorizontal: 12,
+    borderRadius: 18,
+    backgroundColor: 'rgba(255, 255, 255, 0.88)',
+  },
+  headerActionLabel: { ...homeLabelStyle, fontSize: 13, lineHeight: 18, color: glaze.plum },
+  scroller: { flex: 1 },
+  content: { flexGrow: 1, width: '100%', maxWidth: 480, alignSelf: 'center', paddingHorizontal: 16 },
+  qualification: {
+    minHeight: 30,
+    maxWidth: '100%',
+    alignSelf: 'center',
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 8,
+    paddingHorizontal: 14,
+    borderRadius: 15,
+    backgroundColor: 'rgba(255, 255, 255, 0.62)',
+  },
+  qualificationText: { ...homeLabelStyle, fontSize: 13, lineHeight: 19, color: glaze.plum },
+  shrinking: { flexShrink: 1 },
+  total: { ...homeNumberStyle, fontSize: 16, lineHeight: 22, color: glaze.plum },
+  period: {
+    minHeight: 32,
+    alignSelf: 'center',
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 4,
+    paddingHorizontal: 14,
+  },
+  periodText: { ...homeTextStyle, fontSize: 13, lineHeight: 19, color: glaze.plum },
+  contribution: {
+    ...lifestylePanelStyle,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 14,
+    paddingLeft: 14,
+    paddingRight: 10,
+    paddingVertical: 10,
+  },
+  compactContribution: { paddingVertical: 7 },
+  available: { flex: 1, minWidth: 0 },
+  availableLabel: { ...homeTextStyle, fontSize: 12, lineHeight: 17, color: glaze.plumMuted },
+  availableAmount: { ...homeNumberStyle, fontSize: 19, lineHeight: 26, color: palette.ink },
+  contribute: { width: '54%' },
+})

@@ -1,0 +1,102 @@
+import { useEffect, useState } from 'react'
+import { StyleSheet, View } from 'react-native'
+
+import type { AmountText } from '#/core/backend/walletAmounts'
+import { useLifestyleApi, useLiveQuery } from '#/core/session/lifestyle'
+import { device } from '#/platform/device'
+import { useScreenFocused } from '#/platform/screenFocus'
+import { LivePageGate } from '#/ui/state/LivePageGate'
+import { glaze } from '#/ui/theme'
+
+import { readMovementHome } from '../movementHome'
+import { PendingMovementActions } from '../pending/PendingMovementActions'
+import { QueryNotice } from '../QueryNotice'
+import { atDividendBoundary } from './boundaryTimer'
+import { isSettling, type MovementDividend, readMovementDividend, toIncentiveData } from './dividend'
+import { IncentiveScreen } from './IncentiveScreen'
+
+const POLL_MS = 20_000
+const SETTLING_POLL_MS = 5_000
+
+const useDividend = () => {
+  const { request } = useLifestyleApi()
+  const isFocused = useScreenFocused()
+  const [settling, setSettling] = useState(false)
+  const query = useLiveQuery<MovementDividend>(async () => readMovementDividend(await request('210107')), [], {
+    cacheKey: 'home:incentive:v247',
+    persist: true,
+    pollMs: settling ? SETTLING_POLL_MS : POLL_MS,
+  })
+  const { data, revalidate } = query
+  const isSettlingNow = data !== undefined && isSettling(data)
+  if (isSettlingNow !== settling) setSettling(isSettlingNow)
+
+  useEffect(
+    () => (data && isFocused ? atDividendBoundary(data, device, () => void revalidate()) : undefined),
+    [data, isFocused, revalidate],
+  )
+  return query
+}
+
+export interface LiveIncentiveScreenProps {
+  bottomInset: number
+  onNavigate: (path: string) => void
+}
+
+export const LiveIncentiveScreen = ({ bottomInset, onNavigate }: LiveIncentiveScreenProps) => {
+  const { mutate, request, sessionKey } = useLifestyleApi()
+  const dividend = useDividend()
+  const home = useLiveQuery(async () => readMovementHome(await request('210101')), [], {
+    cacheKey: 'home:movement',
+    persist: true,
+  })
+  const [attempt, setAttempt] = useState(0)
+  const [generation, setGeneration] = useState(0)
+  const refresh = () => Promise.all([dividend.refresh(), home.refresh()])
+
+  if (!dividend.data || !home.data) {
+    return (
+      <LivePageGate
+        ready={false}
+        loading={dividend.initialLoading || home.initialLoading}
+        error={dividend.error ?? home.error}
+        onRetry={() => void refresh()}
+      />
+    )
+  }
+
+  const contribute = async (amount: AmountText) => {
+    try {
+      await mutate('210106', { amount }, 'movement:contribute', `永久投入 ${amount} 股权`)
+      await refresh()
+    } finally {
+      setAttempt(count => count + 1)
+    }
+  }
+  const showResolved = async () => {
+    await refresh()
+    setGeneration(count => count + 1)
+  }
+  const error = dividend.error ?? (home.error && '人物状态暂未同步，请刷新后再投入。')
+
+  return (
+    <IncentiveScreen
+      key={`${sessionKey}:${generation}`}
+      data={toIncentiveData(dividend.data, home.data.activated)}
+      bottomInset={bottomInset}
+      statusNotice={
+        <View style={styles.notice}>
+          <PendingMovementActions scopes="movement:contribute" attempt={attempt} onResolved={showResolved} />
+          {error ? <QueryNotice loading={false} error={error} onRetry={() => void refresh()} /> : null}
+        </View>
+      }
+      onContribute={contribute}
+      onRefresh={refresh}
+      onNavigate={onNavigate}
+    />
+  )
+}
+
+const styles = StyleSheet.create({
+  notice: { marginHorizontal: 16, borderRadius: 14, overflow: 'hidden', backgroundColor: glaze.porcelain },
+})

@@ -1,0 +1,77 @@
+import { Image } from 'expo-image'
+import { useState } from 'react'
+import { StyleSheet, Text, View } from 'react-native'
+
+import type { AmountText } from '#/core/backend/walletAmounts'
+import { AssetAmount } from '#/ui/amount/AssetAmount'
+import { mascotPicture } from '#/ui/pictures'
+import { glaze, homeLabelStyle, homeNumberStyle } from '#/ui/theme'
+
+import { CandyReservoir } from './CandyReservoir'
+
+const JAR_SHARE = 0.39
+const JAR_SLIMNESS = 2.1
+const TALLEST_JAR = 300
+
+export interface PoolAreaProps {
+  remainingPercent: number | null
+  remainingCandy: AmountText
+  plannedAmount: AmountText | null
+  minHeight: number
+}
+
+/** The candy that is left, and what of it goes out next. */
+export const PoolArea = ({ remainingPercent, remainingCandy, plannedAmount, minHeight }: PoolAreaProps) => {
+  const [area, setArea] = useState({ width: 0, height: 0 })
+  const jarWidth = JAR_SHARE * area.width
+  const jarHeight = Math.max(1, Math.min(area.height, JAR_SLIMNESS * jarWidth, TALLEST_JAR))
+  return (
+    <View style={[styles.area, { minHeight }]} onLayout={({ nativeEvent: { layout } }) => setArea(layout)}>
+      {area.height > 0 ? (
+        <>
+          <CandyReservoir
+            width={jarWidth}
+            height={jarHeight}
+            percent={remainingPercent}
+            remaining={remainingCandy.trim() || '—'}
+          />
+          <View style={[styles.side, { height: jarHeight }]}>
+            <View style={styles.bubble}>
+              <Text style={styles.label}>本期即将释放（糖果）</Text>
+              <AssetAmount asset="candy" value={plannedAmount} size={30} textStyle={styles.amount} />
+              <View style={styles.tail} />
+            </View>
+            <Image source={mascotPicture} style={styles.lion} contentFit="contain" aria-hidden />
+          </View>
+        </>
+      ) : null}
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  area: { flexGrow: 1, flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 14 },
+  side: { flex: 1, alignItems: 'center', gap: 12 },
+  bubble: {
+    alignSelf: 'stretch',
+    alignItems: 'center',
+    gap: 4,
+    paddingHorizontal: 12,
+    paddingVertical: 12,
+    borderRadius: 18,
+    backgroundColor: 'rgba(255, 255, 255, 0.86)',
+    boxShadow: '0 4px 14px rgba(91, 63, 168, 0.14)',
+  },
+  tail: {
+    position: 'absolute',
+    bottom: -6,
+    width: 14,
+    height: 14,
+    borderRadius: 3,
+    backgroundColor: 'rgba(255, 255, 255, 0.86)',
+    transform: [{ rotate: '45deg' }],
+  },
+  label: { ...homeLabelStyle, fontSize: 13, lineHeight: 19, color: glaze.plum },
+  amount: { ...homeNumberStyle, fontSize: 28, lineHeight: 36, color: glaze.plum },
+  lion: { flex: 1, minHeight: 0, alignSelf: 'stretch' },
+})

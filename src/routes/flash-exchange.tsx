@@ -1,0 +1,1 @@
+export { FlashExchangePage as default } from '#/shell/profile/FlashExchangePage'

@@ -1,0 +1,1 @@
+export { LifestyleAccountPage as default } from '#/shell/account/LifestyleAccountPage'

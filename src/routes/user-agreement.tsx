@@ -1,0 +1,1 @@
+export { UserAgreementRoute as default } from '#/auth/legal/legalRoutes'

@@ -1,0 +1,59 @@
+import { useFonts } from 'expo-font'
+import { useKeepAwake } from 'expo-keep-awake'
+import * as SplashScreen from 'expo-splash-screen'
+import { useState } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { GestureHandlerRootView } from 'react-native-gesture-handler'
+import { SafeAreaProvider } from 'react-native-safe-area-context'
+import { TradePasswordProvider } from '#/auth/tradePassword/TradePasswordProvider'
+import { AppFeedbackProvider } from '#/ui/feedback/AppFeedbackProvider'
+import { AppSessionProvider } from './AppSessionProvider'
+import { appFontSources } from './fonts'
+import { AppLaunchScreen } from './launch/AppLaunchScreen'
+import { AuthenticatedNavigator } from './navigation/AuthenticatedNavigator'
+
+SplashScreen.setOptions({ duration: 0, fade: false })
+// A phone that hides its splash by itself starts without the seamless hand-over, nothing worse.
+SplashScreen.preventAutoHideAsync().catch(() => undefined)
+
+const hideNativeSplash = () => SplashScreen.hide()
+
+const NativeKeepAwake = () => {
+  useKeepAwake('halvane-native-app', { suppressDeactivateWarnings: true })
+  return null
+}
+
+export const RootLayout = () => {
+  const [launchComplete, setLaunchComplete] = useState(false)
+  const [fontsLoaded, fontError] = useFonts(appFontSources)
+  const ready = fontsLoaded || fontError !== null
+
+  return (
+    <GestureHandlerRootView style={styles.fill}>
+      <NativeKeepAwake />
+      <SafeAreaProvider>
+        <View
+          style={styles.fill}
+          accessibilityElementsHidden={!launchComplete}
+          aria-hidden={!launchComplete}
+          importantForAccessibility={launchComplete ? 'auto' : 'no-hide-descendants'}
+        >
+          {ready && (
+            <AppFeedbackProvider>
+              <AppSessionProvider>
+                <TradePasswordProvider>
+                  <AuthenticatedNavigator launchComplete={launchComplete} />
+                </TradePasswordProvider>
+              </AppSessionProvider>
+            </AppFeedbackProvider>
+          )}
+        </View>
+        {!launchComplete && (
+          <AppLaunchScreen ready={ready} onPresented={hideNativeSplash} onComplete={() => setLaunchComplete(true)} />
+        )}
+      </SafeAreaProvider>
+    </GestureHandlerRootView>
+  )
+}
+
+const styles = StyleSheet.create({ fill: { flex: 1 } })

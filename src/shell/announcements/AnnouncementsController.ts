@@ -1,0 +1,82 @@
+import { BackendError } from '#/core/backend/errors'
+import { apiLog } from '#/core/backend/startupLog'
+import { Runs } from '#/core/async/Runs'
+import { Store } from '#/core/async/Store'
+import { mergePopupNotices, noticeError, noticeId, type PopupNotice, unreadPopupNotices } from './notices'
+
+export interface NoticeRequests {
+  getHomePopupNotices(): Promise<unknown>
+  getNoticeDetail(notice: { id: PopupNotice['id'] }): Promise<unknown>
+}
+
+interface AnnouncementsState {
+  queue: readonly PopupNotice[]
+  busy: boolean
+  error: string
+}
+
+const isGone = (error: unknown) => error instanceof BackendError && error.code === 'NOT_FOUND'
+
+/** The unread notices of one user in one session; the head of the queue is on screen until it is acknowledged. */
+export class AnnouncementsController extends Store<AnnouncementsState> {
+  private readonly handled = new Set<string>()
+  private readonly loads = new Runs()
+  private readonly acknowledgements = new Runs()
+
+  constructor(private readonly requests: NoticeRequests) {
+    super({ queue: [], busy: false, error: '' })
+  }
+
+  load = async () => {
+    const run = this.loads.start()
+    try {
+      const reply = await this.requests.getHomePopupNotices()
+      if (!run.stale) this.set({ queue: mergePopupNotices(this.state.queue, unreadPopupNotices(reply, this.handled)) })
+    } catch (error) {
+      if (run.stale) return
+      const code = error instanceof BackendError ? error.code : 'CLIENT_ERROR'
+      apiLog('home-popup-notices-load-failed', { code })
+    }
+  }
+
+  /** The home screen lost focus: an outstanding reply no longer counts. */
+  cancelLoad = () => this.loads.cancel()
+
+  acknowledge = async () => {
+    const notice = this.state.queue[0]
+    if (!notice || this.state.busy) return
+    const run = this.acknowledgements.start()
+    this.set({ busy: true, error: '' })
+    try {
+      await this.requests.getNoticeDetail({ id: notice.id })
+      if (!run.stale) this.drop(notice)
+    } catch (error) {
+      if (run.stale) return
+      if (isGone(error)) {
+        this.drop(notice)
+        void this.load()
+      } else this.set({ error: noticeError(error) })
+    } finally {
+      if (!run.stale) this.set({ busy: false })
+    }
+  }
+
+  /** A notice whose acknowledgement keeps failing can be put aside; the server shows it again next time. */
+  dismiss = () => {
+    const notice = this.state.queue[0]
+    if (!notice || this.state.busy) return
+    if (this.state.error) this.drop(notice)
+    else void this.acknowledge()
+  }
+
+  dispose = () => {
+    this.loads.cancel()
+    this.acknowledgements.cancel()
+  }
+
+  private drop(notice: PopupNotice) {
+    const id = noticeId(notice.id)
+    if (id) this.handled.add(id)
+    this.set({ queue: this.state.queue.filter(other => noticeId(other.id) !== id), error: '' })
+  }
+}

@@ -1,0 +1,108 @@
+import { useEffect, useState, useSyncExternalStore } from 'react'
+import { StyleSheet, Text, View } from 'react-native'
+import { useSessionValue } from '#/core/session/useAppSession'
+import { useAppActive } from '#/platform/useAppActive'
+import { useScreenFocused } from '#/platform/screenFocus'
+import { DialogCard } from '#/ui/dialog/DialogCard'
+import { GoldButton } from '#/ui/press/GoldButton'
+import { homeTextStyle, homeTitleStyle, palette } from '#/ui/theme'
+import { AnnouncementsController } from './AnnouncementsController'
+import { noticeDate, noticeId, type PopupNotice } from './notices'
+
+interface ModalProps {
+  visible: boolean
+  notice?: PopupNotice
+  busy?: boolean
+  error?: string
+  onAcknowledge: () => void
+  onClose: () => void
+}
+
+export const HomeAnnouncementModal = ({ visible, notice, busy, error, onAcknowledge, onClose }: ModalProps) => {
+  const date = noticeDate(notice?.publishedAt)
+  return (
+    <DialogCard
+      visible={visible}
+      title="平台公告"
+      closeLabel="关闭公告"
+      glazed
+      busy={busy}
+      onClose={onClose}
+      footer={
+        <View style={styles.footer}>
+          {error ? (
+            <Text accessibilityRole="alert" style={styles.error}>
+              {error}
+            </Text>
+          ) : null}
+          <GoldButton
+            compact
+            flat
+            busy={busy}
+            label={busy ? '正在确认…' : error ? '重试确认' : '我知道了'}
+            onPress={onAcknowledge}
+          />
+        </View>
+      }
+    >
+      {/* A new notice starts at its top. */}
+      <View key={notice && noticeId(notice.id)} style={styles.body}>
+        <Text accessibilityRole="header" accessibilityLiveRegion="polite" style={styles.title}>
+          {notice?.title}
+        </Text>
+        {date ? <Text style={styles.date}>{date}</Text> : null}
+        <Text selectable style={styles.content}>
+          {notice?.content}
+        </Text>
+      </View>
+    </DialogCard>
+  )
+}
+
+/** Unread notices over the sport tab, one at a time; a new user or session starts afresh. */
+export const HomeAnnouncementDialog = ({ viewerKey }: { viewerKey: string }) => {
+  const epoch = useSessionValue(session => session.sessionEpoch)
+  return <Announcements key={`${viewerKey}:${epoch}`} />
+}
+
+const Announcements = () => {
+  const getHomePopupNotices = useSessionValue(session => session.getHomePopupNotices)
+  const getNoticeDetail = useSessionValue(session => session.getNoticeDetail)
+  const connected = useSessionValue(session => session.connectionState) === 'ready'
+  const focused = useScreenFocused()
+  const active = useAppActive()
+  const [controller] = useState(() => new AnnouncementsController({ getHomePopupNotices, getNoticeDetail }))
+  const { queue, busy, error } = useSyncExternalStore(
+    controller.subscribe,
+    controller.getSnapshot,
+    controller.getSnapshot,
+  )
+  const inFront = connected && focused && active
+
+  useEffect(() => {
+    if (!inFront) return
+    void controller.load()
+    return controller.cancelLoad
+  }, [controller, inFront])
+  useEffect(() => controller.dispose, [controller])
+
+  return (
+    <HomeAnnouncementModal
+      visible={inFront && queue.length > 0}
+      notice={queue[0]}
+      busy={busy}
+      error={error}
+      onAcknowledge={controller.acknowledge}
+      onClose={controller.dismiss}
+    />
+  )
+}
+
+const styles = StyleSheet.create({
+  body: { gap: 8 },
+  title: { ...homeTitleStyle, fontSize: 18, lineHeight: 26, color: palette.ink },
+  date: { ...homeTextStyle, fontSize: 13, lineHeight: 18, color: palette.inkMuted },
+  content: { ...homeTextStyle, fontSize: 15, lineHeight: 24, color: '#33323D' },
+  footer: { gap: 8 },
+  error: { ...homeTextStyle, fontSize: 13, lineHeight: 18, color: '#C23B47', textAlign: 'center' },
+})

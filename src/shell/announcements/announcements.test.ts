@@ -1,0 +1,75 @@
+import { BackendError } from '#/core/backend/errors'
+import { AnnouncementsController } from './AnnouncementsController'
+import { noticeDate, noticeId, type PopupNotice, unreadPopupNotices } from './notices'
+
+const notice = (id: number | string, change: object = {}) =>
+  ({ id, title: `公告${id}`, content: '内容', unread: true, ...change }) as PopupNotice
+
+test.each([
+  [7, '7'],
+  ['9223372036854775807', '9223372036854775807'],
+  ['9223372036854775808', null],
+  [2 ** 53, null],
+  ['07', null],
+  [0, null],
+  [1.5, null],
+  [undefined, null],
+])('reads the notice id %p as %p', (value, id) => expect(noticeId(value)).toBe(id))
+
+test('shows each unread notice once and leaves out what it cannot show', () => {
+  const reply = [notice(1), notice('1'), notice(2, { unread: 1 }), notice(3, { title: null }), notice(4), null]
+  expect(unreadPopupNotices(reply, new Set(['4'])).map(({ id }) => id)).toEqual([1])
+})
+
+test('dates a notice by the day in Beijing', () => {
+  expect(noticeDate('2025-03-06T16:30:00Z')).toBe('2025年3月7日')
+  expect(noticeDate('yesterday')).toBe('')
+})
+
+const setUp = (notices: PopupNotice[]) => {
+  const requests = {
+    getHomePopupNotices: jest.fn(async (): Promise<unknown> => notices),
+    getNoticeDetail: jest.fn(async (): Promise<unknown> => ({})),
+  }
+  const controller = new AnnouncementsController(requests)
+  const shown = () => controller.getSnapshot().queue.map(({ id }) => id)
+  return { requests, controller, shown }
+}
+
+test('an acknowledged notice gives way to the next and does not come back', async () => {
+  const { controller, shown } = setUp([notice(1), notice(2)])
+  await controller.load()
+  await controller.acknowledge()
+  await controller.load()
+  expect(shown()).toEqual([2])
+})
+
+test('a notice that the server no longer has is dropped without a word', async () => {
+  const { controller, requests, shown } = setUp([notice(1)])
+  await controller.load()
+  requests.getNoticeDetail.mockRejectedValueOnce(new BackendError('公告不存在', 'NOT_FOUND'))
+  await controller.acknowledge()
+  expect(shown()).toEqual([])
+  expect(controller.getSnapshot().error).toBe('')
+})
+
+test('a notice that cannot be acknowledged stays until the user closes it', async () => {
+  const { controller, requests, shown } = setUp([notice(1)])
+  await controller.load()
+  requests.getNoticeDetail.mockRejectedValueOnce(new BackendError('', 'NETWORK_ERROR'))
+  controller.dismiss()
+  await Promise.resolve().then(() => undefined)
+  await Promise.resolve()
+  expect(controller.getSnapshot()).toMatchObject({ error: '公告暂时无法加载，请检查网络后重试', busy: false })
+  expect(shown()).toEqual([1])
+  controller.dismiss()
+  expect(shown()).toEqual([])
+})
+
+test('a reply that comes after the screen lost focus changes nothing', async () => {
+  const { controller, shown } = setUp([notice(1)])
+  const load = controller.load()
+  controller.cancelLoad()
+  await load
+  expect(shown()).toEqual([])
+})

@@ -1,0 +1,124 @@
+import { Image, type ImageSource } from 'expo-image'
+import { StatusBar } from 'expo-status-bar'
+import { type ReactNode, useState } from 'react'
+import { type LayoutRectangle, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native'
+import { SkyBackground } from '#/ui/backdrop/SkyBackground'
+import { SportGradient } from '#/ui/backdrop/SportGradient'
+import { HomeTabHeader } from '#/ui/page/HomeTabHeader'
+import { glaze, homeLabelStyle, homeTitleStyle, typography } from '#/ui/theme'
+
+const POSTER_RATIO = 2.5006305170239598
+
+const Poster = ({ source }: { source: ImageSource }) => (
+  <Image source={source} style={StyleSheet.absoluteFill} contentFit="cover" />
+)
+
+const RacingPoster = () => (
+  <>
+    <Poster source={require('@assets/game/vori-duva-vov-ezur/ui/background.jpg')} />
+    <View style={styles.racingWords}>
+      <Text style={styles.racingTitle}>razo</Text>
+      <Text style={styles.racingLine}>十车竞速 · 四种竞猜</Text>
+    </View>
+    <Image
+      source={require('@assets/game/vori-duva-vov-ezur/cars/yaochi/result.png')}
+      style={styles.racingCar}
+      contentFit="contain"
+    />
+  </>
+)
+
+interface Entry {
+  label: string
+  path: string
+  poster: ReactNode
+}
+
+const entries: readonly Entry[] = [
+  {
+    label: '进入vov',
+    path: '/ri-ded-aziri',
+    poster: <Poster source={require('@assets/lifestyle/entertainment/da-tao-sha-entry-clean.webp')} />,
+  },
+  {
+    label: '进入vivo',
+    path: '/rivaderozari-zudezozid',
+    poster: <Poster source={require('@assets/lifestyle/entertainment/street-combat-entry-b.webp')} />,
+  },
+  { label: '进入razo', path: '/vori-duva-vov-ezur', poster: <RacingPoster /> },
+]
+
+interface Props {
+  bottomInset?: number
+  onNavigate: (path: string) => void
+}
+
+/** The entry to the three live games; what a game needs it loads itself once it is open. */
+export const EntertainmentScreen = ({ bottomInset = 100, onNavigate }: Props) => {
+  const [page, setPage] = useState<LayoutRectangle>()
+  return (
+    <View style={styles.screen} onLayout={({ nativeEvent }) => setPage(nativeEvent.layout)}>
+      <StatusBar style="dark" />
+      <SkyBackground />
+      <HomeTabHeader title="娱乐" pageSize={page} bottomInset={bottomInset} />
+      <ScrollView
+        showsVerticalScrollIndicator={false}
+        contentContainerStyle={[styles.list, { paddingBottom: bottomInset + 22 }]}
+      >
+        {entries.map(({ label, path, poster }) => (
+          <Pressable
+            key={path}
+            accessibilityRole="button"
+            accessibilityLabel={label}
+            onPress={() => onNavigate(path)}
+            style={({ pressed }) => [styles.card, pressed && styles.pressed]}
+          >
+            <View style={styles.poster} importantForAccessibility="no-hide-descendants" aria-hidden>
+              {poster}
+            </View>
+            <View style={styles.strip} importantForAccessibility="no-hide-descendants" aria-hidden>
+              <SportGradient vertical colors={['#FFF58D', '#FFE95B', '#FFCE31']} />
+              <Text style={styles.enter}>进入游戏</Text>
+            </View>
+          </Pressable>
+        ))}
+      </ScrollView>
+    </View>
+  )
+}
+
+const wordShadow = { textShadowRadius: 3, textShadowOffset: { width: 0, height: 0 } }
+
+const styles = StyleSheet.create({
+  screen: { flex: 1 },
+  list: { width: '100%', maxWidth: 480, alignSelf: 'center', paddingHorizontal: 16, paddingTop: 14, gap: 16 },
+  card: {
+    backgroundColor: '#FFFFFF',
+    borderRadius: 20,
+    overflow: 'hidden',
+    boxShadow: '0 8px 20px rgba(91, 63, 168, 0.16)',
+  },
+  pressed: { opacity: 0.85, transform: [{ scale: 0.985 }] },
+  poster: { width: '100%', aspectRatio: POSTER_RATIO, overflow: 'hidden' },
+  strip: { minHeight: 46, alignItems: 'center', justifyContent: 'center' },
+  enter: { ...homeLabelStyle, fontSize: 20, lineHeight: 28, color: glaze.plum },
+  racingWords: { position: 'absolute', left: 18, top: 0, bottom: 0, justifyContent: 'center', gap: 4 },
+  racingTitle: {
+    fontFamily: typography.brandDisplay,
+    fontSize: 30,
+    lineHeight: 36,
+    color: '#FFE542',
+    ...wordShadow,
+    textShadowColor: '#4E350D',
+    textShadowOffset: { width: 1, height: 2 },
+  },
+  racingLine: {
+    ...homeTitleStyle,
+    fontWeight: '700',
+    fontSize: 12,
+    color: '#FFFFFF',
+    ...wordShadow,
+    textShadowColor: '#173D55',
+  },
+  racingCar: { position: 'absolute', right: '-3%', bottom: '-6%', width: '57%', height: '95%' },
+})

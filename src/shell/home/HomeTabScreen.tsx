@@ -1,0 +1,16 @@
+import { EntertainmentScreen } from '../entertainment/EntertainmentScreen'
+import { ComingPage } from '../navigation/ComingPage'
+import type { HomeTab } from '../navigation/homeTab'
+import { LiveAccountScreen } from '../profile/LiveAccountScreen'
+
+interface Props {
+  tab: HomeTab
+  bottomInset: number
+  onNavigate: (path: string) => void
+}
+
+export const HomeTabScreen = ({ tab, ...page }: Props) => {
+  if (tab === 'entertainment') return <EntertainmentScreen {...page} />
+  if (tab === 'profile') return <LiveAccountScreen {...page} />
+  return <ComingPage />
+}

@@ -1,0 +1,111 @@
+import { router, Stack, useGlobalSearchParams, useRootNavigationState, useSegments } from 'expo-router'
+import { useEffect, type ReactElement, type ReactNode } from 'react'
+import { ActivityIndicator, StyleSheet, View } from 'react-native'
+import { apiLog } from '#/core/backend/startupLog'
+import { useAppSession } from '#/core/session/useAppSession'
+import { gameRouteSegments, useAndroidGameImmersiveMode } from './immersiveMode'
+import { isAppPreviewRoute, isCurrentAppRoute, type RouteParams } from './routeGate'
+import { UnavailableRoute } from './UnavailableRoute'
+
+const SKY = '#A8DEFA'
+const legalPages = ['user-agreement', 'privacy-policy']
+
+interface SessionGate {
+  connectionState: string
+  hasSession: boolean
+  hasVerifiedSession: boolean
+}
+
+/** What the navigator does with the route in front: shows it, holds it back, or leaves it. */
+export const decideRoute = (session: SessionGate, segments: readonly string[], params: RouteParams = {}) => {
+  const [first = ''] = segments
+  const onSignIn = first === 'login'
+  const onLegalPage = legalPages.includes(first)
+  const isPublic = onSignIn || onLegalPage || isAppPreviewRoute(segments.join('/') || 'index', params)
+  const restoring = session.connectionState === 'restoring'
+  const verified = session.hasSession && session.hasVerifiedSession
+  const redirect = restoring ? null : !session.hasSession && !isPublic ? '/login' : verified && onSignIn ? '/' : null
+  const awaitsVerification = (!isPublic || onSignIn) && session.hasSession && !verified
+  return { redirect, blocked: (restoring && !onLegalPage) || awaitsVerification || redirect !== null } as const
+}
+
+const GateSpinner = () => (
+  <View style={styles.gate}>
+    <ActivityIndicator accessibilityLabel="正在验证登录" color="#7653A9" size="large" />
+  </View>
+)
+
+interface ScreenGateProps {
+  open: boolean
+  name: string
+  params: RouteParams | undefined
+  children: ReactNode
+}
+
+const ScreenGate = ({ open, name, params, children }: ScreenGateProps) => {
+  if (!open) return <GateSpinner />
+  return isCurrentAppRoute(name, params) ? children : <UnavailableRoute />
+}
+
+const fullScreenGame = (background: string) =>
+  ({ animation: 'fade', gestureEnabled: false, contentStyle: { backgroundColor: background } }) as const
+const whitePage = { contentStyle: { backgroundColor: '#FFFFFF' } }
+
+export const AuthenticatedNavigator = ({ launchComplete }: { launchComplete: boolean }) => {
+  const { connectionState, hasSession, hasVerifiedSession, user } = useAppSession()
+  const ready = useRootNavigationState()?.key !== undefined
+  const segments: readonly string[] = useSegments()
+  const params = useGlobalSearchParams()
+  const { redirect, blocked } = decideRoute({ connectionState, hasSession, hasVerifiedSession }, segments, params)
+  const open = launchComplete && ready && !blocked
+  const hasUser = user != null
+
+  useAndroidGameImmersiveMode(gameRouteSegments.includes(segments[0] ?? ''))
+
+  useEffect(() => {
+    if (!ready || !redirect) return
+    if (redirect === '/') apiLog('navigation-to-app', { connectionState, hasUser })
+    router.replace(redirect)
+  }, [ready, redirect, connectionState, hasUser])
+
+  const gate = ({ route, children }: { route: { name: string; params?: object }; children: ReactElement }) => (
+    <ScreenGate open={open} name={route.name} params={route.params as RouteParams | undefined}>
+      {children}
+    </ScreenGate>
+  )
+
+  return (
+    <Stack
+      initialRouteName="login"
+      screenLayout={gate}
+      screenOptions={{
+        headerShown: false,
+        animation: 'slide_from_right',
+        gestureEnabled: true,
+        contentStyle: { backgroundColor: SKY },
+      }}
+    >
+      <Stack.Screen name="login" />
+      <Stack.Screen name="user-agreement" />
+      <Stack.Screen name="privacy-policy" />
+      <Stack.Screen name="index" />
+      <Stack.Screen name="product-detail" options={whitePage} />
+      <Stack.Screen name="checkout" options={whitePage} />
+      <Stack.Screen
+        name="invite-friends"
+        options={{
+          presentation: 'transparentModal',
+          animation: 'fade',
+          contentStyle: { backgroundColor: 'transparent' },
+        }}
+      />
+      <Stack.Screen name="ri-ded-aziri" options={fullScreenGame('#252329')} />
+      <Stack.Screen name="vori-duva-vov-ezur" options={fullScreenGame('#172634')} />
+      <Stack.Screen name="rivaderozari-zudezozid" options={fullScreenGame('#29243E')} />
+    </Stack>
+  )
+}
+
+const styles = StyleSheet.create({
+  gate: { flex: 1, alignItems: 'center', justifyContent: 'center', backgroundColor: SKY },
+})

@@ -1,0 +1,28 @@
+import { router } from 'expo-router'
+import { currentHomeTab, HOME_TAB_PATH, type HomeTab } from './homeTab'
+import { lifestyleRoute } from './routeGate'
+
+/** Closes what lies above the home screen and shows the tab there, so that no second home screen piles up. */
+export const returnHome = (tab: HomeTab) => router.dismissTo({ pathname: '/', params: { tab } })
+
+const homeTabOf = (path: string) =>
+  path.startsWith(HOME_TAB_PATH) ? currentHomeTab(path.slice(HOME_TAB_PATH.length)) : null
+
+/** Opens a path as screens write it above the present one; a home tab is returned to instead. */
+export const openPath = (path: string) => {
+  const tab = homeTabOf(path)
+  if (tab) returnHome(tab)
+  else router.push(lifestyleRoute(path))
+}
+
+export const replacePath = (path: string) => {
+  const tab = homeTabOf(path)
+  if (tab) returnHome(tab)
+  else router.replace(lifestyleRoute(path))
+}
+
+/** One screen back, or to the page's natural parent when it was opened by a link. */
+export const goBackOr = (parent: string) => {
+  if (router.canGoBack()) router.back()
+  else replacePath(parent)
+}

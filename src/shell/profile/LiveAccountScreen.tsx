@@ -1,0 +1,52 @@
+import { Pressable, Text } from 'react-native'
+import { useLifestyleApi, useLiveQuery } from '#/core/session/lifestyle'
+import { useSessionValue } from '#/core/session/useAppSession'
+import { balances } from '#/features/shop/commerceReaders'
+import { movementBalance, type MovementHome } from '#/features/sport/movementHome'
+import { secondaryActionLabelStyle, secondaryActionPressedStyle, secondaryActionStyle } from '#/ui/theme'
+import { AccountScreen, type SpendableBalances } from './AccountScreen'
+
+interface Props {
+  bottomInset: number
+  onNavigate: (path: string) => void
+}
+
+export const LiveAccountScreen = ({ bottomInset, onNavigate }: Props) => {
+  const { request } = useLifestyleApi()
+  const user = useSessionValue(session => session.user)
+  const teamCounts = useSessionValue(session => session.teamCounts)
+
+  const readBalances = async (): Promise<SpendableBalances> => {
+    const [home, spendable] = await Promise.all([request('210101'), request('220115')])
+    return { ...balances(spendable), equity: movementBalance(home as MovementHome, 'EQUITY') }
+  }
+  const { data, error, refreshing, refresh } = useLiveQuery(readBalances, [], {
+    cacheKey: 'home:account',
+    persist: true,
+  })
+
+  return (
+    <AccountScreen
+      account={user ? { nickname: user.nickname, id: user.userNo, avatarUrl: user.avatarUrl } : undefined}
+      balances={data}
+      assetNotice={
+        error && (
+          <Pressable
+            accessibilityRole="button"
+            accessibilityLabel="重新读取资产"
+            onPress={refresh}
+            style={({ pressed }) => [secondaryActionStyle, pressed && secondaryActionPressedStyle]}
+          >
+            <Text style={secondaryActionLabelStyle}>{error} · 点击重试</Text>
+          </Pressable>
+        )
+      }
+      teamCounts={teamCounts}
+      transferDisabled={user?.transferDisabled === true}
+      bottomInset={bottomInset}
+      refreshing={refreshing}
+      onRefresh={refresh}
+      onNavigate={onNavigate}
+    />
+  )
+}

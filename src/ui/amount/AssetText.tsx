@@ -1,0 +1,95 @@
+import { Children, Fragment, isValidElement, type ReactNode } from 'react'
+import { Image, Text, type TextProps, type TextStyle } from 'react-native'
+
+import { formatCandyAmount } from '#/core/backend/walletAmounts'
+import { assetPictures } from '../pictures'
+import { FitText } from '../text/FitText'
+import { formatOwnText, splitNames } from '../text/ownText'
+import type { DisplayAsset } from './displayAsset'
+
+const AMOUNT = /([+\u2212-]?\d[\d,]*(?:\.\d+)?)\s*(股权|糖果|购物券|抵扣券|金币)/
+
+const assetOfWord = new Map<string | undefined, DisplayAsset>([
+  ['股权', 'equity'],
+  ['糖果', 'candy'],
+  ['购物券', 'coupon'],
+  ['抵扣券', 'coupon'],
+  ['金币', 'gold'],
+])
+
+const isWords = (child: ReactNode) => typeof child === 'string' || typeof child === 'number'
+
+/** Neighbouring texts and numbers as one text, so that an amount split between them is recognised. */
+const joinRuns = (children: ReactNode) =>
+  Children.toArray(children).reduce<ReactNode[]>((runs, child) => {
+    const last = runs.at(-1)
+    if (isWords(child) && typeof last === 'string') runs[runs.length - 1] = last + String(child)
+    else runs.push(isWords(child) ? String(child) : child)
+    return runs
+  }, [])
+
+const plainText = (node: ReactNode): string => {
+  if (isWords(node)) return String(node)
+  if (Array.isArray(node)) return node.map(plainText).join('')
+  return isValidElement<{ children?: ReactNode }>(node) ? plainText(node.props.children) : ''
+}
+
+const spokenText = (runs: ReactNode[]) =>
+  runs.map(run => (typeof run === 'string' ? formatOwnText(run) : splitNames(plainText(run)).join(''))).join('')
+
+// A browser breaks lines after every picture, whatever space follows; phones heed the no-break space.
+const together = { whiteSpace: 'nowrap' } as TextStyle
+
+const withPictures = (words: string, iconSize: number) => {
+  // In turn: the text before, the amount, its asset's word.
+  const parts = words.split(AMOUNT)
+  return parts.map((part, place) => {
+    if (place % 3 === 0) return part
+    const asset = assetOfWord.get(parts[place + 1])
+    if (place % 3 === 2 || !asset) return null
+    return (
+      <Text key={place} style={together}>
+        <Image
+          source={assetPictures[asset]}
+          resizeMode="contain"
+          // A picture in a text stands on its baseline; this centres it on the figures.
+          style={{ width: iconSize, height: iconSize, transform: [{ translateY: iconSize * 0.18 }] }}
+          aria-hidden
+        />
+        {`\u00A0${asset === 'candy' ? formatCandyAmount(part) : part}`}
+      </Text>
+    )
+  })
+}
+
+export interface AssetTextProps extends TextProps {
+  iconSize?: number
+}
+
+/** A text of the app in which "100 糖果" stands as the candy's picture and the amount. Names go in through `asName`. */
+export const AssetText = ({
+  children,
+  iconSize = 18,
+  accessibilityLabel,
+  adjustsFontSizeToFit,
+  ...rest
+}: AssetTextProps) => {
+  const runs = joinRuns(children)
+  const label = accessibilityLabel ? formatOwnText(accessibilityLabel) : spokenText(runs)
+  const Line = adjustsFontSizeToFit ? FitText : Text
+  return (
+    <Line {...rest} accessibilityLabel={label || undefined}>
+      {runs.map((run, place) =>
+        typeof run === 'string' ? (
+          <Fragment key={place}>
+            {splitNames(run).map((part, at) => (
+              <Fragment key={at}>{at % 2 ? part : withPictures(part, iconSize)}</Fragment>
+            ))}
+          </Fragment>
+        ) : (
+          run
+        ),
+      )}
+    </Line>
+  )
+}

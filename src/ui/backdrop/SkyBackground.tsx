@@ -1,0 +1,18 @@
+import { Image } from 'expo-image'
+import { StyleSheet, View } from 'react-native'
+
+import { skyPicture } from '../pictures'
+
+export const SkyBackground = ({ blurRadius }: { blurRadius?: number }) => (
+  <View
+    style={[StyleSheet.absoluteFill, styles.sky]}
+    pointerEvents="none"
+    aria-hidden
+    importantForAccessibility="no-hide-descendants"
+  >
+    <Image source={skyPicture} style={StyleSheet.absoluteFill} contentFit="cover" blurRadius={blurRadius} />
+  </View>
+)
+
+// The sky's own colour stands until the picture is decoded.
+const styles = StyleSheet.create({ sky: { backgroundColor: '#C3CCFD', overflow: 'hidden' } })

@@ -1,0 +1,81 @@
+import type { ReactNode } from 'react'
+import { Pressable, StyleSheet, Text, View } from 'react-native'
+
+import { Glyph, type GlyphName } from '../icons/Glyph'
+import { glaze, homeLabelStyle, homeTextStyle, palette, secondaryActionPressedStyle } from '../theme'
+
+export interface ListRowProps {
+  title: string
+  detail?: string
+  icon?: GlyphName
+  /** In place of the icon: a picture, an avatar. */
+  leading?: ReactNode
+  /** At the right end: an amount, a state. */
+  trailing?: ReactNode
+  /** With it the row is a button and shows a chevron. */
+  onPress?: () => void
+  disabled?: boolean
+  /** The last row of a list has no line below it. */
+  last?: boolean
+}
+
+export const ListRow = ({
+  title,
+  detail,
+  icon,
+  leading = icon ? <Glyph name={icon} color={palette.violet} /> : null,
+  trailing,
+  onPress,
+  disabled = false,
+  last = false,
+}: ListRowProps) => {
+  const content = (
+    <>
+      {leading}
+      <View style={styles.words}>
+        <Text style={styles.title} numberOfLines={2}>
+          {title}
+        </Text>
+        {detail ? (
+          <Text style={styles.detail} numberOfLines={2}>
+            {detail}
+          </Text>
+        ) : null}
+      </View>
+      {trailing ? <View style={styles.trailing}>{trailing}</View> : null}
+      {onPress ? <Glyph name="chevron-forward" size={18} color="#A99BC4" /> : null}
+    </>
+  )
+  const look = [styles.row, last && styles.last, disabled && styles.disabled]
+  if (!onPress) return <View style={look}>{content}</View>
+  return (
+    <Pressable
+      accessibilityRole="button"
+      accessibilityLabel={detail ? `${title}，${detail}` : title}
+      accessibilityState={{ disabled }}
+      disabled={disabled}
+      onPress={onPress}
+      style={({ pressed }) => [look, pressed && secondaryActionPressedStyle]}
+    >
+      {content}
+    </Pressable>
+  )
+}
+
+const styles = StyleSheet.create({
+  row: {
+    minHeight: 56,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    paddingVertical: 10,
+    borderBottomWidth: StyleSheet.hairlineWidth,
+    borderBottomColor: '#DCD0EE',
+  },
+  last: { borderBottomWidth: 0 },
+  disabled: { opacity: 0.45 },
+  words: { flex: 1, minWidth: 0, gap: 2 },
+  title: { ...homeLabelStyle, fontSize: 15, lineHeight: 21, color: palette.ink },
+  detail: { ...homeTextStyle, fontSize: 13, lineHeight: 18, color: glaze.plumMuted },
+  trailing: { flexShrink: 0, maxWidth: '50%', alignItems: 'flex-end' },
+})

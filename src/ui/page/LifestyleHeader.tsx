@@ -1,0 +1,52 @@
+import type { ReactNode } from 'react'
+import { StyleSheet, Text, View } from 'react-native'
+import Svg, { Path } from 'react-native-svg'
+
+import { glaze, homeDisplayStyle, palette } from '../theme'
+
+export interface LifestyleHeaderProps {
+  title: string
+  /** Stands at the right end: a page that can go back puts its button here. */
+  action?: ReactNode
+  compact?: boolean
+}
+
+export const LifestyleHeader = ({ title, action, compact = false }: LifestyleHeaderProps) => (
+  <View style={[styles.row, compact && styles.compactRow]}>
+    <View style={styles.heading}>
+      <Text accessibilityRole="header" style={[styles.title, compact && styles.compactTitle]}>
+        {title}
+      </Text>
+      <View style={styles.swoosh} pointerEvents="none" aria-hidden>
+        <Svg width={compact ? 54 : 70} height={10} viewBox="0 0 70 10" preserveAspectRatio="none">
+          <Path d="M1 7.6C16 3.4 44 .6 69 1.2C48 3.2 26 5.8 4 9.6C1.4 10-.6 8.2 1 7.6Z" fill={glaze.swoosh} />
+        </Svg>
+      </View>
+    </View>
+    {action ? <View style={styles.action}>{action}</View> : null}
+  </View>
+)
+
+const styles = StyleSheet.create({
+  row: {
+    minHeight: 60,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    gap: 12,
+    marginBottom: 16,
+  },
+  compactRow: { minHeight: 52, gap: 8, marginBottom: 0 },
+  heading: { flexShrink: 1, minWidth: 0, alignItems: 'flex-start' },
+  title: { ...homeDisplayStyle, fontSize: 32, lineHeight: 40, color: palette.white },
+  compactTitle: {
+    fontSize: 26,
+    lineHeight: 36,
+    textShadowColor: 'rgba(89,59,159,0.12)',
+    textShadowOffset: { width: 0, height: 2 },
+    textShadowRadius: 3,
+  },
+  // Behind the words, whose feet it touches.
+  swoosh: { marginTop: -6, marginLeft: -2, zIndex: -1 },
+  action: { flexShrink: 0 },
+})

@@ -1,0 +1,83 @@
+import { StatusBar } from 'expo-status-bar'
+import type { ReactNode } from 'react'
+import { ScrollView, StyleSheet, Text, View } from 'react-native'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+
+import { SkyBackground } from '../backdrop/SkyBackground'
+import { SportGradient } from '../backdrop/SportGradient'
+import { glaze, homeTextStyle, lifestylePanelStyle } from '../theme'
+import { LifestyleHeader } from './LifestyleHeader'
+import { PullRefresh } from './PullRefresh'
+
+export interface LifestylePageProps {
+  title: string
+  subtitle?: string
+  action?: ReactNode
+  /** Height at the foot of the screen that the content must clear. */
+  bottomInset?: number
+  onRefresh?: () => void
+  refreshing?: boolean
+  raisedPanel?: boolean
+  children?: ReactNode
+}
+
+export const LifestylePage = ({
+  title,
+  subtitle,
+  action,
+  bottomInset = 100,
+  onRefresh,
+  refreshing = false,
+  raisedPanel = false,
+  children,
+}: LifestylePageProps) => {
+  const insets = useSafeAreaInsets()
+  return (
+    <View style={styles.page}>
+      <StatusBar style="light" />
+      <SkyBackground />
+      <View style={[styles.header, { paddingTop: insets.top + 8 }]}>
+        <LifestyleHeader title={title} action={action} compact />
+      </View>
+      <ScrollView
+        style={styles.scroller}
+        contentContainerStyle={[styles.content, { paddingBottom: bottomInset + 22 }]}
+        showsVerticalScrollIndicator={false}
+        keyboardShouldPersistTaps="handled"
+        refreshControl={onRefresh ? <PullRefresh refreshing={refreshing} onRefresh={onRefresh} /> : undefined}
+      >
+        <View style={[styles.panel, raisedPanel && styles.raised]}>
+          {raisedPanel ? (
+            <View style={styles.shade} pointerEvents="none">
+              <SportGradient vertical colors={['#FFFFFF', '#FCFAFF', '#F5EFFC']} />
+            </View>
+          ) : null}
+          {subtitle ? <Text style={styles.subtitle}>{subtitle}</Text> : null}
+          {children}
+        </View>
+      </ScrollView>
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  page: { flex: 1 },
+  header: { width: '100%', maxWidth: 440, alignSelf: 'center', paddingHorizontal: 20, paddingBottom: 8 },
+  scroller: { flex: 1 },
+  content: { paddingHorizontal: 16, paddingTop: 12 },
+  panel: {
+    ...lifestylePanelStyle,
+    width: '100%',
+    maxWidth: 440,
+    alignSelf: 'center',
+    paddingHorizontal: 16,
+    paddingVertical: 18,
+  },
+  raised: {
+    borderBottomWidth: 3,
+    borderBottomColor: '#DDD0EE',
+    boxShadow: '0 2px 6px rgba(91, 63, 168, 0.12), 0 14px 32px rgba(91, 63, 168, 0.2)',
+  },
+  shade: { ...StyleSheet.absoluteFill, borderRadius: lifestylePanelStyle.borderRadius, overflow: 'hidden' },
+  subtitle: { ...homeTextStyle, fontSize: 15, lineHeight: 23, color: glaze.indigo, marginBottom: 18 },
+})

@@ -1,0 +1,129 @@
+import { ActivityIndicator, Pressable, StyleSheet, Text } from 'react-native'
+
+import { AssetText } from '../amount/AssetText'
+import { Glyph, type GlyphName } from '../icons/Glyph'
+import { formatOwnText } from '../text/ownText'
+import {
+  glaze,
+  headerActionPressedStyle,
+  headerActionStyle,
+  homeLabelStyle,
+  secondaryActionLabelStyle,
+  secondaryActionPressedStyle,
+  secondaryActionStyle,
+} from '../theme'
+
+export interface ActionProps {
+  label: string
+  onPress: () => void
+  busy?: boolean
+  disabled?: boolean
+  icon?: GlyphName
+  /** Spoken in place of the label, where the label alone says too little. */
+  spoken?: string
+}
+
+const spokenAs = ({ label, spoken, busy = false, disabled = false }: ActionProps) => ({
+  accessibilityRole: 'button' as const,
+  accessibilityLabel: formatOwnText(spoken ?? label),
+  accessibilityState: { disabled: disabled || busy, busy },
+  disabled: disabled || busy,
+})
+
+/** The other choice beside the gold button: porcelain with a lilac edge. `danger` is for what cannot be undone. */
+export const SecondaryButton = ({ danger = false, ...action }: ActionProps & { danger?: boolean }) => {
+  const color = danger ? glaze.danger : glaze.plum
+  return (
+    <Pressable
+      {...spokenAs(action)}
+      onPress={action.onPress}
+      style={({ pressed }) => [
+        styles.secondary,
+        action.disabled && styles.disabled,
+        pressed && secondaryActionPressedStyle,
+      ]}
+    >
+      {action.busy ? (
+        <ActivityIndicator color={color} />
+      ) : (
+        <>
+          {action.icon ? <Glyph name={action.icon} size={18} color={color} /> : null}
+          <AssetText adjustsFontSizeToFit minimumFontScale={0.6} style={[styles.secondaryLabel, { color }]}>
+            {action.label}
+          </AssetText>
+        </>
+      )}
+    </Pressable>
+  )
+}
+
+/** A quiet action that looks like a word in the page. */
+export const TextButton = (action: ActionProps) => (
+  <Pressable
+    {...spokenAs(action)}
+    onPress={action.onPress}
+    style={({ pressed }) => [
+      secondaryActionStyle,
+      action.disabled && styles.disabled,
+      pressed && secondaryActionPressedStyle,
+    ]}
+  >
+    {action.busy ? <ActivityIndicator size="small" color={glaze.action} /> : null}
+    {action.icon && !action.busy ? <Glyph name={action.icon} size={16} color={glaze.action} /> : null}
+    <Text style={secondaryActionLabelStyle}>{formatOwnText(action.label)}</Text>
+  </Pressable>
+)
+
+/** A mark alone, 44 by 44, as headers use it for back and close. */
+export const IconButton = ({
+  icon,
+  label,
+  onPress,
+  color = glaze.plum,
+  size = 24,
+  disabled = false,
+}: {
+  icon: GlyphName
+  /** Spoken only. */
+  label: string
+  onPress: () => void
+  color?: string
+  size?: number
+  disabled?: boolean
+}) => (
+  <Pressable
+    accessibilityRole="button"
+    accessibilityLabel={label}
+    accessibilityState={{ disabled }}
+    disabled={disabled}
+    onPress={onPress}
+    style={({ pressed }) => [
+      headerActionStyle,
+      styles.icon,
+      disabled && styles.disabled,
+      pressed && headerActionPressedStyle,
+    ]}
+  >
+    <Glyph name={icon} size={size} color={color} />
+  </Pressable>
+)
+
+const styles = StyleSheet.create({
+  secondary: {
+    minHeight: 44,
+    minWidth: 44,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 6,
+    paddingHorizontal: 16,
+    paddingVertical: 8,
+    borderRadius: 12,
+    borderWidth: 1,
+    borderColor: glaze.lilacLine,
+    backgroundColor: glaze.porcelain,
+  },
+  secondaryLabel: { ...homeLabelStyle, fontSize: 15, lineHeight: 22 },
+  disabled: { opacity: 0.45 },
+  icon: { paddingHorizontal: 0, paddingVertical: 0 },
+})

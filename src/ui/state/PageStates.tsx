@@ -1,0 +1,76 @@
+import { Image } from 'expo-image'
+import type { ReactNode } from 'react'
+import { ActivityIndicator, type ImageRequireSource, StyleSheet, Text, View } from 'react-native'
+
+import { mascotPicture, sleepingMascotPicture } from '../pictures'
+import { SecondaryButton } from '../press/Buttons'
+import { glaze, homeTextStyle, homeTitleStyle, palette } from '../theme'
+
+const Frame = ({
+  picture,
+  title,
+  note,
+  children,
+}: {
+  picture?: ImageRequireSource
+  title: string
+  note?: string
+  children?: ReactNode
+}) => (
+  <View style={styles.frame}>
+    {picture ? <Image source={picture} style={styles.picture} contentFit="contain" aria-hidden /> : null}
+    <Text style={styles.title}>{title}</Text>
+    {note ? <Text style={styles.note}>{note}</Text> : null}
+    {children}
+  </View>
+)
+
+export interface EmptyStateProps {
+  title: string
+  /** How something gets here. */
+  note?: string
+  picture?: ImageRequireSource
+  action?: { label: string; onPress: () => void }
+}
+
+export const EmptyState = ({ title, note, picture = mascotPicture, action }: EmptyStateProps) => (
+  <Frame picture={picture} title={title} note={note}>
+    {action ? <SecondaryButton {...action} /> : null}
+  </Frame>
+)
+
+/** Says what is being waited for. */
+export const LoadingState = ({ label = '正在加载' }: { label?: string }) => (
+  <View
+    style={styles.frame}
+    accessible
+    accessibilityRole="progressbar"
+    accessibilityLabel={label}
+    accessibilityState={{ busy: true }}
+  >
+    <ActivityIndicator size="large" color={palette.violet} />
+    <Text style={styles.note}>{label}</Text>
+  </View>
+)
+
+export interface ErrorStateProps {
+  /** The error's own text for the user. */
+  message: string
+  title?: string
+  onRetry: () => void
+  retryLabel?: string
+  busy?: boolean
+}
+
+export const ErrorState = ({ message, title = '加载失败', onRetry, retryLabel = '重试', busy }: ErrorStateProps) => (
+  <Frame picture={sleepingMascotPicture} title={title} note={message}>
+    <SecondaryButton label={retryLabel} icon="refresh-outline" onPress={onRetry} busy={busy} />
+  </Frame>
+)
+
+const styles = StyleSheet.create({
+  frame: { alignItems: 'center', justifyContent: 'center', gap: 10, paddingHorizontal: 24, paddingVertical: 32 },
+  picture: { width: 132, height: 132 },
+  title: { ...homeTitleStyle, fontSize: 17, lineHeight: 24, color: glaze.plum, textAlign: 'center' },
+  note: { ...homeTextStyle, fontSize: 14, lineHeight: 21, color: glaze.plumMuted, textAlign: 'center' },
+})
