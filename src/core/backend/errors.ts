@@ -43,6 +43,9 @@ export class BackendError extends Error {
   }
 }
 
+/** The command never left the phone, so nothing can have come of it. */
+export class NotSentError extends BackendError {}
+
 /** Lives here and not with sign-in, because its message is shown to the user as it stands. */
 export class CaptchaError extends Error {
   override readonly name: string = 'CaptchaError'

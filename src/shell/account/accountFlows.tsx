@@ -1,3 +1,4 @@
+import { LiveMovementAccountFlow } from '#/features/sport/account/LiveMovementAccountFlow'
 import { ComingPage } from '../navigation/ComingPage'
 import type { LifestylePageKey } from '../navigation/routeGate'
 
@@ -10,4 +11,17 @@ export interface AccountFlowProps {
 }
 
 /** The feature that draws an account page. */
-export const AccountFlow = (_props: AccountFlowProps) => <ComingPage />
+export const AccountFlow = (props: AccountFlowProps) => {
+  switch (props.page) {
+    case 'levels':
+    case 'movement-records':
+    case 'incentive-records':
+    case 'records':
+    case 'asset-records':
+    case 'transfer':
+    case 'transfer-records':
+      return <LiveMovementAccountFlow {...props} />
+    default:
+      return <ComingPage />
+  }
+}

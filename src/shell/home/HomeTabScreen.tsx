@@ -1,3 +1,4 @@
+import { LiveIncentiveScreen } from '#/features/sport/incentive/LiveIncentiveScreen'
 import { EntertainmentScreen } from '../entertainment/EntertainmentScreen'
 import { ComingPage } from '../navigation/ComingPage'
 import type { HomeTab } from '../navigation/homeTab'
@@ -10,6 +11,7 @@ interface Props {
 }
 
 export const HomeTabScreen = ({ tab, ...page }: Props) => {
+  if (tab === 'incentive') return <LiveIncentiveScreen {...page} />
   if (tab === 'entertainment') return <EntertainmentScreen {...page} />
   if (tab === 'profile') return <LiveAccountScreen {...page} />
   return <ComingPage />

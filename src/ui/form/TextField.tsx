@@ -34,7 +34,7 @@ export const TextField = ({
           {...input}
           editable={editable}
           multiline={multiline}
-          accessibilityLabel={label}
+          accessibilityLabel={input.accessibilityLabel ?? label}
           accessibilityState={{ disabled: !editable }}
           aria-invalid={!!error}
           placeholderTextColor="#8E82A6"

@@ -1,4 +1,4 @@
-import { BackendError } from '../errors'
+import { BackendError, NotSentError } from '../errors'
 import { compress, decodeCompressed } from './gzip'
 
 /** The realtime parameters that the server sets with discovery. */
@@ -21,7 +21,7 @@ const HEADER_BYTES = 5
 const protocolError = (message: string) => new BackendError(message, 'PROTOCOL_ERROR')
 
 /** The command never left the device. */
-export class CommandTooLargeError extends BackendError {
+export class CommandTooLargeError extends NotSentError {
   constructor() {
     super('实时请求超过允许大小', 'PROTOCOL_ERROR')
   }

@@ -1,4 +1,4 @@
-import { BackendError } from '#/core/backend/errors'
+import { NotSentError } from '#/core/backend/errors'
 
 import { REOPEN_PAGE, sessionChanged, signedOut } from '../sessionErrors'
 import type { SessionCore } from './SessionCore'
@@ -22,7 +22,7 @@ export const guarded = async <T>(
   const { userId } = core
   const isSignedIn = !core.disposed && userId !== null
   if (needs === 'ready' && !(isSignedIn && core.services.client.isReady())) {
-    throw new BackendError('连接恢复后可继续操作')
+    throw new NotSentError('连接恢复后可继续操作')
   }
   if (needs === 'account' && !isSignedIn) throw signedOut()
   const result = await run(userId ?? '')

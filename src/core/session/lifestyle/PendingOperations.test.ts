@@ -1,5 +1,5 @@
 import { CommandTooLargeError } from '#/core/backend/codec/frame'
-import { BackendError } from '#/core/backend/errors'
+import { BackendError, NotSentError } from '#/core/backend/errors'
 import { errorCode } from '#/core/journal/codedError'
 import { ManualClock, settle } from '#/platform/testing/ManualClock'
 import { MemoryStorage } from '#/platform/testing/MemoryStorage'
@@ -71,6 +71,7 @@ test.each<[string, Fault[], string, number]>([
   ['refused', [refusal('INSUFFICIENT_BALANCE')], 'INSUFFICIENT_BALANCE', 0],
   ['refused unread', [refusal('RATE_LIMITED')], 'RATE_LIMITED', 0],
   ['too large to be sent', [new CommandTooLargeError()], 'PROTOCOL_ERROR', 0],
+  ['held back while the channel is down', [new NotSentError('连接恢复后可继续操作')], 'NETWORK_ERROR', 0],
   ['wrong password', [wrongPassword()], 'FORBIDDEN', 1],
   ['request id known with other content', [refusal('DUPLICATE_BUSINESS')], 'PENDING_OPERATION', 1],
   ['lost, then confirmed', ['lose reply', undefined], 'confirmed', 0],

@@ -1,6 +1,5 @@
 import { writeCommand } from '#/core/backend/codec/commandText'
-import { CommandTooLargeError } from '#/core/backend/codec/frame'
-import { maintenanceMessage } from '#/core/backend/errors'
+import { maintenanceMessage, NotSentError } from '#/core/backend/errors'
 import { codedError, errorCode } from '#/core/journal/codedError'
 import { type JournalFormat, StoredJournal, withoutCredentials } from '#/core/journal/StoredJournal'
 import { fields } from '#/core/read/fields'
@@ -151,7 +150,7 @@ export class PendingOperations {
       const isRefusal =
         isPasswordRefusal ||
         (REFUSALS.has(code) && (isFirst || !REFUSED_UNREAD.has(code))) ||
-        (isFirst && error instanceof CommandTooLargeError)
+        (isFirst && error instanceof NotSentError)
       if (isRefusal) {
         if (isFirst) this.unmoved.add(requestId)
         // The next password goes out under the same request id.

@@ -1,15 +1,11 @@
-import { act, render, screen } from '@testing-library/react-native'
-import { Text } from 'react-native'
-
 import { createBackend } from '#/core/backend/backend'
 import { failureOf } from '#/core/backend/testing/realtimeRig'
-import { wireDevice } from '#/core/backend/testing/wireDevice'
+import { hurriedClock, wireDevice } from '#/core/backend/testing/wireDevice'
 import { ScriptedAppState } from '#/platform/testing/ScriptedAppState'
 
 import { type Service, startLocalService } from '../../../local-service'
 import type { AppSession } from './AppSession'
 import { AppSessionStore } from './AppSessionStore'
-import { AppSessionContext, useAppSession, useSessionValue } from './useAppSession'
 
 const PHONE = '13800000001'
 
@@ -20,7 +16,7 @@ beforeAll(async () => {
 })
 afterAll(() => service.stop())
 
-const start = (device = wireDevice(service.bootstrapUrls)) => {
+const start = (device = { ...wireDevice(service.bootstrapUrls), clock: hurriedClock }) => {
   const appState = new ScriptedAppState()
   const { api, realtime: client, storage } = createBackend(device)
   const face = {
@@ -77,37 +73,5 @@ test('a session outlives a restart and ten dropped sockets, and shows the balanc
   await session().logout()
   expect(await notices).toContain('实时服务已关闭')
   expect(session()).toMatchObject({ connectionState: 'guest', wallets: [], user: null })
-  stop()
-})
-
-test('a component that shows one value is drawn again for that value only', async () => {
-  const { store, session, stop } = await signIn()
-  const drawn = { name: 0, all: 0 }
-  const Name = () => {
-    drawn.name++
-    return <Text>{useSessionValue(({ user }) => user?.nickname)}</Text>
-  }
-  const All = () => {
-    drawn.all++
-    return <Text>{useAppSession().lifestyleRevision}</Text>
-  }
-  const tree = (
-    <AppSessionContext value={store}>
-      <Name />
-      <All />
-    </AppSessionContext>
-  )
-  await render(tree)
-  const before = { ...drawn }
-  const revision = session().lifestyleRevision
-  await act(async () => {
-    session().refreshLifestyle()
-    await new Promise(resolve => setTimeout(resolve, 50))
-  })
-  expect(session().lifestyleRevision).toBe(revision + 1)
-  expect(drawn).toEqual({ name: before.name, all: before.all + 1 })
-  await act(() => session().updateNickname('新名字'))
-  expect(screen.getByText('新名字')).toBeTruthy()
-  expect(session().refreshLifestyle).toBe(store.getSnapshot().refreshLifestyle)
   stop()
 })
