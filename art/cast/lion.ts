@@ -68,13 +68,13 @@ const paw = (x: number, colour: string) =>
 const sleeping = `${line('M1000 1040C1150 1060 1170 900 1074 872', 36, C.furDeep)}${blade(1084, 880, -62, 0.74)}
   <path d="M560 1128C500 900 640 742 806 752C980 762 1076 900 1066 1036C1060 1104 1020 1132 950 1132H600Q566 1132 560 1128Z" fill="url(#fur)"/>
   <path d="M556 1128C500 900 640 742 806 752Q862 756 908 782C852 890 850 1010 884 1132H600Q566 1132 556 1128Z" fill="url(#jersey)"/>${line('M888 786C836 890 834 1010 866 1122', 13, '#fff')}
-  ${oval(944, 1008, 112, 104, 'url(#fur)')}<g transform="translate(1700 0) scale(-1 1)">${shoe(800, 1082, 0)}</g>${grain(742, 860, 0.5)}
+  ${oval(944, 1008, 112, 104, 'url(#fur)')}<g transform="translate(1700 0) scale(-1 1)">${shoe(800, 1082, 0)}</g>${place(826, 866, 8, 1, grain(0, 0, 0.42))}
   ${place(452, 776, -5, 1, head('asleep'))}${paw(268, C.fur)}${paw(474, C.fur)}
-  ${line('M822 506H890L822 584H890', 20, violet.light)}${line('M944 346H1044L944 458H1044', 25, violet.own)}`
+  ${line('M822 506H890L822 584H890', 20, '#fff')}${line('M944 346H1044L944 458H1044', 25, violet.own)}`
 
 const standing = (mood: Mood, grown: boolean) => `${line('M470 850C360 880 300 820 310 730', 34, C.furDeep)}${blade(310, 745, -8, 0.72)}
   ${line('M660 930Q676 990 672 1050', 92, C.furDeep)}${shoe(690, 1082, 0)}${line('M545 930Q522 990 522 1050', 96, C.fur)}${shoe(514, 1082, 0)}
-  ${line('M690 770Q880 822 972 628', 80, C.fur)}${[-40, -4, 32].map(turn => place(984, 600, turn + 14, 1, block(-19, -78, 38, 70, 19, C.fur))).join('')}${disc(984, 600, 50, C.fur)}${oval(986, 606, 24, 20, C.blush, 'opacity=".6"')}
+  ${line('M690 770Q910 812 994 540', 80, C.fur)}${[-40, -4, 32].map(turn => place(1004, 512, turn + 12, 1, block(-19, -78, 38, 70, 19, C.fur))).join('')}${disc(1004, 512, 50, C.fur)}${oval(1006, 518, 24, 20, C.blush, 'opacity=".6"')}
   ${trunk}${grain(600, 800, 0.5)}${line('M492 745Q410 800 440 890', 78, C.fur)}${place(600, 440, 0, 1, head(mood, grown))}`
 
 const poses = {

@@ -1,4 +1,4 @@
-import { coral, type Glaze, violet } from '../kit/colours'
+import { coral, type Glaze } from '../kit/colours'
 import { gloss, grain, leaf } from '../kit/glaze'
 import { block, both, cycle, disc, down, line, oval, place, shape, slant, sphere, svg, times } from '../kit/svg'
 
@@ -7,8 +7,14 @@ export const bottle = ([light, own, deep]: Glaze) =>
   `${block(-44, -176, 88, 64, 22, down('#FFFFFF', '#D9DDF5'))}${line('M-58-150C-92-150-92-96-56-96', 16, deep)}
    ${block(-82, -122, 164, 300, 54, slant(light, own, deep))}${block(-82, 44, 164, 30, 0, '#ffffff', 'opacity=".35"')}${grain(0, -54, 0.36, '#fff')}${gloss(-46, -78, 14, 36, 0.6)}`
 export const mat = ([light, own, deep]: Glaze) =>
-  `${shape('M-60-30H150Q176-30 176 0V70Q176 96 150 96H-60Z', down(light, own, deep))}${disc(-70, 30, 86, down(light, own))}
-   ${[66, 46, 26].map(r => disc(-70, 30, r, 'none', `stroke="${deep}" stroke-width="9" opacity=".6"`)).join('')}${block(34, -34, 26, 134, 10, '#fff', 'opacity=".85"')}${block(104, -34, 26, 134, 10, '#fff', 'opacity=".85"')}${gloss(-104, -18, 30, 12)}`
+  place(
+    0,
+    20,
+    -16,
+    1,
+    `${block(-150, -74, 330, 148, 40, down(light, own, deep))}${[-30, 96].map(x => block(x, -76, 30, 152, 8, deep) + block(x, -76, 30, 40, 8, '#fff', 'opacity=".25"')).join('')}${gloss(20, -52, 60, 8, 0.45)}
+     ${oval(-146, 0, 46, 75, light)}${line('M-146-52C-108-52-110 52-146 52C-176 50-174-30-146-30C-126-28-128 28-146 28C-158 22-156-8-146-8', 8, deep)}`,
+  )
 export const dumbbell = ([light, own, deep]: Glaze) =>
   place(
     0,
@@ -20,12 +26,12 @@ export const dumbbell = ([light, own, deep]: Glaze) =>
 export const rope = ([light, own, deep]: Glaze) =>
   `${line('M-100 60C-180-180-60-200-20-60S90 130 130-20S60-190 100 60', 17, deep)}${line('M-100 56C-180-184-60-204-20-64S90 126 130-24S60-194 100 56', 9, light)}
    ${both(side => place(side * 100, 104, side * -10, 1, block(-20, -56, 40, 128, 19, down(light, own, deep)) + block(-20, -20, 40, 12, 0, '#fff', 'opacity=".6"')))}`
-export const towel = ([light, own, deep]: Glaze) =>
-  [68, -4, -76]
-    .map((y, i) =>
-      place(0, y, 0, 1, `${block(-146, 0, 292, 74, 34, down(i === 1 ? '#FFFFFF' : light, i === 1 ? '#F2EEFF' : own, i === 1 ? '#CFC6F0' : deep))}${line('M-110 50H112', 7, '#ffffff88')}`),
-    )
-    .join('') + gloss(-92, -56, 34, 9, 0.5)
+export const towel = ([light, own, deep]: Glaze) => {
+  const white: Glaze = ['#FFFFFF', '#F4F0FF', '#CFC6F0']
+  const folded = (y: number, [top, body, foot]: Glaze, seam: string) =>
+    `${block(-156, y, 312, 92, 42, down(top, body, foot))}${line(`M148 ${y + 46}H-84Q-104 ${y + 46}-104 ${y + 58}`, 7, seam, 'opacity=".4"')}${block(70, y, 34, 92, 0, seam, 'opacity=".18"')}`
+  return folded(84, [light, own, deep], deep) + folded(-2, white, own) + folded(-88, [light, own, deep], deep) + gloss(-92, -66, 34, 9, 0.5)
+}
 export const kettlebell = ([light, own, deep]: Glaze) =>
   `${line('M-58-30C-110-180 110-180 58-30', 36, deep)}${disc(0, 54, 118, sphere(light, own, deep))}${disc(0, 58, 56, '#fff', 'opacity=".9"')}${grain(0, 36, 0.3, own)}${gloss(-52, -6, 32, 14, 0.55)}`
 export const ball = ([light, own, deep]: Glaze) =>
@@ -35,9 +41,12 @@ export const roller = ([light, own, deep]: Glaze) =>
 export const box = ([light, own, deep]: Glaze) =>
   `${block(-140, -40, 280, 190, 34, down(own, deep))}${block(-156, -88, 312, 78, 28, down(light, own))}${block(-26, -88, 52, 238, 6, down('#FFF58D', '#FFCE31'))}${both(side => leaf(0, -84, side * 58, 0.5, down('#FFF58D', '#FFB52B')))}${gloss(-106, -66, 32, 9, 0.6)}`
 
-export const shoppingBag = (light: string = violet.light, own: string = violet.own, deep: string = violet.deep, open = false) =>
-  `${open ? shape('M-128-96L-108-128H108L128-96Z', deep) : ''}${line('M-60-70C-62-190 62-190 60-70', 19, deep)}${shape('M-128-96H128Q140-96 142-82L158 132Q160 160 132 160H-132Q-160 160-158 132L-142-82Q-140-96-128-96Z', down(light, own, deep))}
-   ${line('M-60-64C-62-4 62-4 60-64', 0, 'none')}${both(side => disc(side * 60, -62, 12, '#fff'))}${gloss(-88, -52, 34, 12, 0.5)}`
+export const shoppingBag = ([light, own, deep]: Glaze, open = false) => {
+  const handle = (colour: string, up: number) => line(`M-62-60C-64-${up} 64-${up} 62-60`, 17, colour)
+  return `${handle(deep, 210)}${open ? shape('M-128-90L-104-126H104L128-90Z', deep) : ''}
+   ${shape('M-128-96H128Q140-96 142-82L158 132Q160 160 132 160H-132Q-160 160-158 132L-142-82Q-140-96-128-96Z', down(light, own, deep))}
+   ${both(side => disc(side * 62, -58, 17, deep, 'opacity=".4"'))}${handle(down('#FFFFFF', light), 180)}${gloss(-112, -24, 24, 10, 0.55)}`
+}
 
 /** A stopwatch with closed eyes. */
 export const sleepyWatch = `${block(-18, -134, 36, 40, 12, down('#FFF58D', '#FFB52B'))}${block(-34, -148, 68, 26, 13, down('#FFF58D', '#FFB52B'))}${disc(0, 0, 104, down('#FFE95B', '#FFB52B'))}${disc(0, 0, 80, down('#FFFFFF', '#EFE9FF'))}

@@ -24,3 +24,14 @@ export const sky = ['#8B83F5', '#A39DF8', '#C3CCFD', '#DFE6FF', '#EFE5FD']
 
 /** Fits the filter of the selected tab, which turns exactly these into brand violet. */
 export const periwinkle = ['#4A57A8', '#707DE3', '#F7FAFF'] as const
+
+const channels = (hex: string) => [1, 3, 5].map(at => parseInt(hex.slice(at, at + 2), 16))
+
+/** The colour on the way from one to another, `part` of 1. */
+export const mix = (from: string, to: string, part: number) => {
+  const end = channels(to)
+  return '#' + channels(from).map((value, i) => Math.round(value + ((end[i] ?? 0) - value) * part).toString(16).padStart(2, '0')).join('')
+}
+
+/** The three stops of a glaze from its own colour: towards the lamp, itself, deeper and more violet. */
+export const glazeOf = (own: string): Glaze => [mix(own, '#FFFFFF', 0.42), own, mix(own, '#4A1A5C', 0.32)]

@@ -25,7 +25,7 @@ const products = goods.map(([, drawing], i): Picture => {
     width: 600,
     height: 600,
     opaque: true,
-    draw: () => svg(600, 600, `${block(0, 0, 600, 600, 0, slant(light, deep))}${glow(300, 290, 270, '#FFFFFFCC')}${contactShadow(300, 504, 170, 22)}${drawing}`),
+    draw: () => svg(600, 600, `${block(0, 0, 600, 600, 0, slant(light, deep))}${glow(300, 290, 270, '#FFFFFFCC')}${contactShadow(300, 516, 180, 22)}${drawing}`),
   }
 })
 

@@ -10,8 +10,8 @@ const honey: Glaze = ['#FFEFA0', '#FFC53A', '#E88A22']
 const azure: Glaze = ['#BDEBFF', '#45B9EC', '#2779CC']
 const pink: Glaze = ['#FFD8F4', '#EF8FD6', '#B955B8']
 
-const of = (name: string, ...ramp: string[]) => icon(name, 300, 296, 400, { ramp })
-const own = (draw: (glaze: Glaze) => string, glaze: Glaze) => place(300, 300, 0, 1.06, draw(glaze))
+const of = (name: string, ...ramp: string[]) => icon(name, 300, 290, 452, { ramp })
+const own = (draw: (glaze: Glaze) => string, glaze: Glaze) => place(300, 288, 0, 1.16, draw(glaze))
 const dark = (glaze: Glaze) => [glaze[2], glaze[1], glaze[0], '#FFFFFF']
 
 /** The demo shop's goods in the order of their pictures: 01 is the first. */
@@ -26,7 +26,7 @@ export const goods: [name: string, drawing: string][] = [
   ['竞速跳绳', own(rope, violet)],
   ['遮阳棒球帽', of('billed-cap', ...dark(honey))],
   ['纯棉运动毛巾三条装', own(towel, pink)],
-  ['运动智能手表', of('watch')],
+  ['运动腕表', of('watch')],
   ['室内外通用篮球', of('basketball')],
   ['壶铃 8kg', own(kettlebell, violet)],
   ['透气训练短裤', of('shorts', ...dark(violet))],
@@ -38,7 +38,7 @@ export const goods: [name: string, drawing: string][] = [
   ['双人露营帐篷', of('tent')],
   ['晴雨两用伞', of('closed-umbrella')],
   ['防水徒步鞋', of('hiking-boot')],
-  ['青花白瓷茶壶', of('teapot')],
+  ['红釉陶瓷茶壶', of('teapot')],
   ['训练足球 5 号', of('soccer-ball')],
   ['枫木滑板', of('skateboard')],
   ['香薰蜡烛', of('candle')],
@@ -51,7 +51,7 @@ export const goods: [name: string, drawing: string][] = [
   ['桌面绿植盆栽', of('potted-plant')],
   ['毛绒小熊玩偶', of('teddy-bear')],
   ['软式排球', of('volleyball')],
-  ['手作曲奇礼盒', of('cookie')],
+  ['手作曲奇 300g', of('cookie')],
   ['泳镜', of('goggles')],
   ['便携相机', of('camera')],
   ['经典双铃闹钟', of('alarm-clock')],
@@ -60,20 +60,20 @@ export const goods: [name: string, drawing: string][] = [
   ['四轮旱冰鞋', of('roller-skate')],
   ['沐浴乳液', of('lotion-bottle')],
   ['双层便当盒', of('bento-box')],
-  ['网球三只装', of('tennis')],
+  ['入门网球拍', of('tennis')],
   ['手提小方包', of('handbag', ...dark(honey))],
-  ['蜜桃一箱', of('peach')],
+  ['水蜜桃', of('peach')],
   ['竹纤维浴巾三条装', own(towel, mint)],
   ['软木笔记本', of('notebook-with-decorative-cover')],
-  ['轻便拖鞋', of('thong-sandal')],
+  ['夏日人字拖', of('thong-sandal')],
   ['复古收音机', of('radio')],
   ['不粘平底锅', of('cooking')],
   ['练习拳击手套', of('boxing-glove')],
   ['手工香皂', of('soap')],
-  ['电动牙刷', of('toothbrush', ...dark(azure))],
+  ['软毛牙刷', of('toothbrush', ...dark(azure))],
   ['儿童飞盘', of('flying-disc')],
   ['万向轮行李箱', of('luggage', ...dark(mint))],
-  ['时令草莓礼盒', of('strawberry')],
+  ['时令草莓', of('strawberry')],
   ['连帽防风外套', of('coat', ...dark(violet))],
   ['节日好物礼盒', own(box, coral)],
 ]

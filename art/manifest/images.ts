@@ -36,7 +36,7 @@ const mintRoof = ['#B4F2DC', mint, '#1F8C74']
 
 const spot = (file: string, width: number, height: number, drawing: () => string) => picture(`world/${file}.png`, width, height, drawing)
 const fitted = (width: number, height: number, roof: string[], floors = 1) => () => {
-  const size = Math.min(width / 440, height / (floors > 1 ? 470 : 360))
+  const size = Math.min(width / 440, height / (floors > 1 ? 510 : 390))
   return place(width / 2, height - 24 * size - 6, 0, size, house(floors > 1 ? 400 : 300, roof, floors))
 }
 

@@ -6,8 +6,9 @@ import { game } from './game'
 import { images } from './images'
 import { licences } from './licences'
 import { lifestyle } from './lifestyle'
+import { racing } from './racing'
 import type { Row } from './row'
 import { sportHome } from './sportHome'
 
 /** Every file that `npm run art` makes. */
-export const rows: Row[] = [...app, ...sportHome, ...lifestyle, ...blindBox, ...game, ...images, ...demo, ...fonts, ...licences]
+export const rows: Row[] = [...app, ...sportHome, ...lifestyle, ...blindBox, ...game, ...racing, ...images, ...demo, ...fonts, ...licences]

@@ -20,9 +20,9 @@ const team = () =>
   svg(
     480,
     420,
-    sprite(lion('waving'), 36, -28, 400, 400) +
-      `<g transform="translate(480 0) scale(-1 1)">${sprite(cubIn(coralJersey), 210, 126, 306, 306)}</g>` +
-      sprite(cubIn(mintJersey), 210, 126, 306, 306),
+    sprite(lion('waving'), 34, -2, 412, 412) +
+      `<g transform="translate(480 0) scale(-1 1)">${sprite(cubIn(coralJersey), 246, 160, 266, 266)}</g>` +
+      sprite(cubIn(mintJersey), 246, 160, 266, 266),
   )
 
 const robot = `${contactShadow(418, 546, 150, 20)}${icon('robot', 418, 396, 300)}${icon('package', 418, 496, 150)}`
@@ -56,7 +56,7 @@ const shop: Picture[] = [
       svg(
         645,
         282,
-        `${block(0, 0, 645, 282, 0, slant('#FFF4E6', '#FFDDC4', '#FFBE9E'))}${contactShadow(482, 252, 92, 13)}${place(482, 158, 0, 0.58, shoppingBag('#FF9A8C', coral, '#C93A5A'))}${icon('high-voltage', 484, 178, 112)}`,
+        `${block(0, 0, 645, 282, 0, slant('#FFF4E6', '#FFDDC4', '#FFBE9E'))}${contactShadow(482, 252, 92, 13)}${place(482, 158, 0, 0.58, shoppingBag(['#FFB0A4', coral, '#C93A5A']))}${icon('high-voltage', 484, 178, 112)}`,
       ),
   },
   {
@@ -67,7 +67,7 @@ const shop: Picture[] = [
       svg(
         720,
         540,
-        `${contactShadow(350, 486, 250, 30)}${place(300, 300, 0, 1.12, shoppingBag('#B7A6FF', '#8A6CF2', '#5F42C9', true))}${icon('high-voltage', 300, 330, 190)}${place(510, 380, 10, 0.98, sleepyWatch)}`,
+        `${contactShadow(350, 486, 250, 30)}${place(300, 300, 0, 1.12, shoppingBag(['#C6B8FF', '#8A6CF2', '#5F42C9'], true))}${icon('high-voltage', 300, 330, 190)}${place(510, 380, 10, 0.98, sleepyWatch)}`,
       ),
   },
   {
@@ -75,7 +75,7 @@ const shop: Picture[] = [
     width: 720,
     height: 540,
     draw: () =>
-      svg(720, 540, `${cloud(230, 440, 0.9, '#FFFFFF', '#D5D9FF')}${place(370, 240, -5, 0.98, shoppingBag('#B9F0E2', '#3DBE96', '#1F8C74'))}${cloud(380, 500, 1.3, '#FFFFFF', '#C9CEFF')}`),
+      svg(720, 540, `${cloud(230, 440, 0.9, '#FFFFFF', '#D5D9FF')}${place(370, 240, -5, 0.98, shoppingBag(['#C4F5E6', '#3DBE96', '#1F8C74']))}${cloud(380, 500, 1.3, '#FFFFFF', '#C9CEFF')}`),
   },
 ]
 

@@ -37,7 +37,7 @@ const wordmark = (file: string, word: string): Picture => ({
 
 const upgrade = `${block(20, 122, 152, 54, 20, down(violet.light, violet.own, violet.deep))}${block(20, 122, 152, 16, 8, '#fff', 'opacity=".25"')}
   ${shape('M96 12Q102 12 107 17L158 70Q168 84 150 86H126V126Q126 140 112 140H80Q66 140 66 126V86H42Q24 84 34 70L85 17Q90 12 96 12Z', down(gold.light, gold.deep, '#F5A22C'))}${gloss(80, 44, 16, 8, 0.8)}`
-const invite = `${block(16, 48, 160, 122, 24, down('#FFFFFF', '#E3DAFF'))}${line('M28 62L96 118L164 62', 10, violet.light)}${leaf(146, 60, 28, 0.3, '#3DBE96')}${leaf(150, 62, 64, 0.24, '#7ADDB9')}
+const invite = `${block(16, 48, 160, 122, 24, down('#F6F1FF', '#D5C6FF', '#AE95F7'))}${line('M28 62L96 118L164 62', 10, '#8F78F2')}${leaf(146, 60, 28, 0.3, '#3DBE96')}${leaf(150, 62, 64, 0.24, '#7ADDB9')}
   ${shape('M96 150C70 132 52 116 56 96C60 78 84 76 96 94C108 76 132 78 136 96C140 116 122 132 96 150Z', down('#FF9AA8', coral, '#D33B5C'))}${gloss(78, 98, 10, 6, 0.7)}`
 
 const artV2: Picture[] = [

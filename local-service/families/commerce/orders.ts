@@ -63,6 +63,13 @@ export class Orders {
     return this.all.find(order => order.id === id && order.userId === userId) ?? refuse('NOT_FOUND', '订单不存在')
   }
 
+  /** How many pieces went as this flash item, to everyone or to one user. */
+  soldAs(itemId: bigint, userId?: number): number {
+    const isOfThose = (order: Order) =>
+      order.itemId === itemId && order.status !== 'CANCELLED' && (userId === undefined || order.userId === userId)
+    return this.all.filter(isOfThose).length
+  }
+
   /** Takes payment and goods in one step. */
   buy(order: NewOrder): Order {
     const { product, quantity, unitPrice, userId, paymentAsset } = order
@@ -76,6 +83,12 @@ export class Orders {
     })
     this.products.take(product, quantity)
     return this.add(order, no)
+  }
+
+  /** An ordinary purchase, in coupons. */
+  buyGoods(userId: number, product: Product, quantity: number, address: Address): Order {
+    const { price: unitPrice } = product
+    return this.buy({ userId, kind: 'NORMAL', product, quantity, unitPrice, paymentAsset: 'COUPON', address })
   }
 
   /** For goods that were won, whose price is paid already. */

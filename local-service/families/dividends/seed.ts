@@ -14,8 +14,9 @@ const CONTRIBUTIONS: [userId: number, daysAgo: number, amount: string][] = [
   [DEMO, 3, '71.5'],
 ]
 
-const EXTREME_ROWS_A_DAY = 9
-const EXTREME_AMOUNT = '2.000000000000000001'
+const EXTREME_ROWS_A_DAY = 10
+// As long as amounts get, and yet a round sum, which everyone sees.
+const EXTREME_AMOUNTS = ['2.000000000000000001', '1.999999999999999999'] as const
 
 export const seedPool = (world: World, pool: DividendPool) => {
   const contribute = (userId: number, amount: string) => pool.contribute(world.users.must(userId), dec(amount))
@@ -26,7 +27,7 @@ export const seedPool = (world: World, pool: DividendPool) => {
   }
   for (let daysAgo = POOL_AGE_DAYS; daysAgo > 0; daysAgo--) {
     for (let row = 0; row < EXTREME_ROWS_A_DAY; row++) {
-      world.history(daysAgo, `21:1${row}`, () => contribute(EXTREMES, EXTREME_AMOUNT))
+      world.history(daysAgo, `21:1${row}`, () => contribute(EXTREMES, EXTREME_AMOUNTS[row % 2 ? 1 : 0]))
     }
   }
   // Whoever of the simulated players has walked until then gives a part of what it earned.

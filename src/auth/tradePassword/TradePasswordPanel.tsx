@@ -247,7 +247,9 @@ export const TradePasswordPanel = ({ services, summary, onPay, onClose }: TradeP
                 {notice}
               </Text>
             ) : null}
-            <Actions state={state} controller={controller} hasPayment={onPay !== undefined} />
+            <View style={styles.actions}>
+              <Actions state={state} controller={controller} hasPayment={onPay !== undefined} />
+            </View>
           </View>
         </ScrollView>
       </KeyboardAvoidingView>
@@ -275,6 +277,7 @@ const styles = StyleSheet.create({
   card: { ...lifestylePanelStyle, padding: 20, gap: spacing.lg },
   summary: { ...homeTitleStyle, fontSize: 18, lineHeight: 28, textAlign: 'center', color: palette.ink },
   rule: { height: 1, backgroundColor: glaze.lilacLine },
+  actions: { gap: spacing.xs },
   spinner: { marginVertical: spacing.xl },
   configured: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
   heading: { ...homeTitleStyle, fontSize: 17, lineHeight: 25, color: palette.ink },

@@ -3,6 +3,7 @@ import { ChannelKeeper } from './life/ChannelKeeper'
 import { SessionCore, type SessionServices } from './life/SessionCore'
 import { SessionEnd } from './life/SessionEnd'
 import { SignIn } from './life/SignIn'
+import { TokenRenewal } from './life/TokenRenewal'
 import { Verification } from './life/Verification'
 import { requestOperations } from './operations'
 import { applyTeamCounts } from './profile/applyTeamCounts'
@@ -45,7 +46,7 @@ export class AppSessionStore implements AppSessionSource {
     const games = new GameEvents(core)
     const pushes = new PushDispatcher(core, wallets, new HomeSummaries(core), customerService, games)
     const sessionEnd = new SessionEnd(core)
-    const channel = new ChannelKeeper(core, profile, pushes, sessionEnd)
+    const channel = new ChannelKeeper(core, profile, pushes, new TokenRenewal(core, sessionEnd), sessionEnd)
     const verification = new Verification(core, channel, sessionEnd)
     const signIn = new SignIn(core, verification, sessionEnd)
 

@@ -70,6 +70,7 @@ test('a session outlives a restart and ten dropped sockets, and shows the balanc
 
   service.control('delay', { code: '100021', ms: 200 })
   const notices = failureOf(session().requestLifestyle('100021', { offset: 0, limit: 20 }))
+  await new Promise(resolve => setTimeout(resolve, 50))
   await session().logout()
   expect(await notices).toContain('实时服务已关闭')
   expect(session()).toMatchObject({ connectionState: 'guest', wallets: [], user: null })

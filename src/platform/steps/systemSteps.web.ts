@@ -30,6 +30,13 @@ const readFrom = (source: SystemStepsSample['source']) => async (date: string) =
   return { date, steps, source, sampledAt: new Date(deviceClock.now()).toISOString() }
 }
 
+// A page that shows the app in a frame may play the walker; after each walk it is as if the user came back to the app.
+window.addEventListener?.('message', ({ source, data }: MessageEvent<{ muheSteps?: Walk } | null>) => {
+  if (source !== window.parent || source === window || !data?.muheSteps) return
+  window.localStorage.setItem(WALK, JSON.stringify(data.muheSteps))
+  document.dispatchEvent(new Event('visibilitychange'))
+})
+
 /** A browser counts no steps: it reads those that were left for it. */
 export const systemSteps: StepSource | null = {
   getStatus: status,

@@ -5,8 +5,6 @@ import { apiLog } from '#/core/backend/startupLog'
 import type { Timer } from '#/platform/clock'
 import type { Lifecycle } from '#/platform/appState'
 
-import { applyTeamCounts } from '../profile/applyTeamCounts'
-import { readInviteShareInfo } from '../profile/inviteShare'
 import type { Profile } from '../profile/Profile'
 import { refreshIdentity } from '../profile/verifyFaceIdentity'
 import type { PushDispatcher } from '../pushes/PushDispatcher'
@@ -16,6 +14,7 @@ import { readSnapshot } from '../snapshot/normalize'
 import type { BootstrapSnapshot } from '../types'
 import type { SessionCore, SessionMark } from './SessionCore'
 import type { SessionEnd } from './SessionEnd'
+import type { TokenRenewal } from './TokenRenewal'
 
 const MAX_ATTEMPTS = 10
 const FIRST_DELAY_MS = 1000
@@ -52,9 +51,9 @@ export class ChannelKeeper {
     private readonly core: SessionCore,
     private readonly profile: Profile,
     private readonly pushes: PushDispatcher,
+    private readonly tokens: TokenRenewal,
     private readonly sessionEnd: SessionEnd,
   ) {
-    core.services.api.renewAccessToken = this.renewAccessToken
     core.epochStarted.subscribe(() => {
       this.initialHome = null
       this.readyEpoch = null
@@ -163,37 +162,7 @@ export class ChannelKeeper {
     } catch (failure) {
       if (mark.ended || !isSessionError(failure)) throw failure
     }
-    return mark.still(api.getWsTicket(await this.renewTokens(mark, accessToken)))
-  }
-
-  private async renewTokens(mark: SessionMark, refusedToken: string): Promise<string> {
-    const { core } = this
-    const { api, storage } = core.services
-    const deviceId = await mark.still(storage.getDeviceId())
-    const before = core.held
-    if (!before) return refusedToken
-    // An upload and the channel can find the same token expired; the second takes what the first got.
-    if (before.accessToken !== refusedToken) return before.accessToken
-    const reply = await mark.still(api.refresh(before.refreshToken, deviceId))
-    if (core.held?.accessToken !== refusedToken) return core.held?.accessToken ?? refusedToken
-    const { accessToken, accessExpiresAt, refreshToken, refreshExpiresAt } = reply
-    core.held = { ...core.held, accessToken, accessExpiresAt, refreshToken, refreshExpiresAt }
-    core.publish({ inviteShare: readInviteShareInfo(reply) })
-    applyTeamCounts(core, reply.teamCounts, mark.epoch)
-    await mark.still(storage.saveSession(core.held))
-    return accessToken
-  }
-
-  private renewAccessToken = async (refusedToken: string) => {
-    const mark = this.core.mark()
-    try {
-      return await this.renewTokens(mark, refusedToken)
-    } catch (failure) {
-      if (!mark.ended && isSessionError(failure)) {
-        await this.sessionEnd.terminate('登录状态已失效，请重新登录', 'token refresh refused')
-      }
-      throw failure
-    }
+    return mark.still(api.getWsTicket(await this.tokens.renew(mark, accessToken)))
   }
 
   private async openSocket(mark: SessionMark, firstTicket: Awaited<ReturnType<typeof this.getTicket>>) {

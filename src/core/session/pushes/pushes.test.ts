@@ -54,7 +54,7 @@ test('balances follow their versions, however late or often a push comes', async
 })
 
 test('a change that cannot be judged reads the whole list once', async () => {
-  const rig = sessionRig({ snapshot: OLDER_FORM })
+  const rig = sessionRig()
   const { session, stop } = await rig.signIn()
   rig.backend.commands['200001'] = () => [{ userId: 42, assetCode: 'CANDY', available: '20', version: 9 }]
   rig.backend.sent.length = 0
@@ -62,6 +62,10 @@ test('a change that cannot be judged reads the whole list once', async () => {
   await calm()
   expect(rig.backend.sent).toEqual(['200001'])
   expect(session().backpack).toEqual([{ assetCode: 'CANDY', assetName: 'CANDY', balance: '20' }])
+  // The movement home in the next snapshot may be older than that list.
+  rig.backend.drop()
+  await rig.wait(1000)
+  expect(session()).toMatchObject({ connectionState: 'ready', wallets: [{ available: '20' }] })
   rig.backend.commands['200001'] = () => [{ userId: 43, assetCode: 'CANDY', available: '1', version: 99 }]
   expect(await failureOf(session().refreshWallets())).toBe('PROTOCOL_ERROR: 钱包响应与当前账号不匹配')
   stop()
@@ -70,21 +74,19 @@ test('a change that cannot be judged reads the whole list once', async () => {
 test('home summaries wait for the snapshot and are taken in their order; older and broken ones are dropped', async () => {
   const rig = sessionRig({ snapshot: OLDER_FORM })
   const { session, stop } = await rig.signIn()
-  const shown: (string | undefined)[] = []
-  const unsubscribe = rig.backend.commands['001001']
+  const snapshot = rig.backend.commands['001001']
   rig.backend.commands['001001'] = data => {
     for (const revision of [5, 3, 4]) rig.backend.push('syncHomeSummary', summary(revision))
-    return unsubscribe?.(data)
+    return snapshot?.(data)
   }
   rig.backend.drop()
   await rig.wait(1000)
   for (const push of [summary(2), summary('6'), summary(7, -1)]) rig.backend.push('syncHomeSummary', push)
   await calm()
-  shown.push(session().productionRate?.totalDailyRate)
+  expect(session().productionRate?.totalDailyRate).toBe('5')
   rig.backend.push('updateIncomeRate', { userId: 42, category: 'DIRECT', rateAfter: '2' })
   await calm()
-  shown.push(session().productionRate?.totalDailyRate, session().productionRate?.directDailyRate)
-  expect(shown).toEqual(['5', '4', '2'])
+  expect(session().productionRate).toMatchObject({ totalDailyRate: '4', directDailyRate: '2' })
   stop()
 })
 

@@ -4,7 +4,7 @@ import { decimalVersion, mergeWalletSnapshots, walletFromPush, walletOwnerMatche
 const held: WalletRecord = { userId: 42, assetCode: 'CANDY', available: '1.50', frozen: '0', version: 7 }
 
 test.each<[string, Partial<WalletRecord>, Partial<WalletRecord>]>([
-  ['a newer version replaces the row whole', { available: '0.3', version: 8 }, { available: '0.3', frozen: undefined }],
+  ['a newer version replaces the row whole', { available: '0.3', version: 8 }, { available: '0.3', version: 8 }],
   ['an older version is ignored', { available: '9', version: 6 }, held],
   ['the same version never changes a balance', { available: '2', versionText: '007' }, held],
   [
@@ -17,14 +17,15 @@ test.each<[string, Partial<WalletRecord>, Partial<WalletRecord>]>([
     { available: '9', version: 8, versionText: '8a' },
     held,
   ],
-  ['versions are compared beyond 53 bits', { available: '3', versionText: '9007199254740993' }, { available: '3' }],
+  [
+    'versions are compared beyond 53 bits',
+    { available: '3', versionText: '9007199254740993' },
+    { available: '3', versionText: '9007199254740993' },
+  ],
   ['no version replaces a row without version text', { available: '4' }, { available: '4' }],
 ])('%s', (_rule, incoming, expected) => {
-  const [row] = mergeWalletSnapshots([held], [{ assetCode: 'CANDY', available: '', ...incoming }], true)
-  expect(row).toMatchObject(JSON.parse(JSON.stringify(expected)))
-  expect('frozen' in (row ?? {})).toBe(
-    expected.frozen !== undefined || !('frozen' in expected) ? 'frozen' in (row ?? {}) : false,
-  )
+  const row = { assetCode: 'CANDY', available: '', ...incoming }
+  expect(mergeWalletSnapshots([held], [row], true)).toEqual([{ assetCode: 'CANDY', ...expected }])
 })
 
 test('a list that brings nothing new is the held list itself', () => {

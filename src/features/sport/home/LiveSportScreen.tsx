@@ -9,7 +9,7 @@ import { useScreenFocused } from '#/platform/screenFocus'
 import { glaze } from '#/ui/theme'
 import { LivePageGate } from '#/ui/state/LivePageGate'
 
-import { PendingMovementActions } from '../pending/PendingMovementActions'
+import { PendingMovementActions } from '../account/PendingMovementActions'
 import { readMovementHome } from '../movementHome'
 import { QueryNotice } from '../QueryNotice'
 import { useSportStepSync } from '../steps/useSportStepSync'

@@ -63,6 +63,7 @@ export const reservoirMeasures = (width: number, height: number, { share, percen
       bottom: 0.24 * height,
       left: margin + 0.07 * vessel,
       right: margin + 0.07 * vessel,
+      borderRadius: 50 * scale,
     },
     candyHeight: 0.54 * height,
     gauge: {
@@ -186,7 +187,7 @@ export const CandyReservoir = ({
 
 const styles = StyleSheet.create({
   clip: { overflow: 'hidden' },
-  chamber: { position: 'absolute', borderRadius: 50, overflow: 'hidden', backgroundColor: 'rgba(255, 255, 255, 0.3)' },
+  chamber: { position: 'absolute', overflow: 'hidden', backgroundColor: 'rgba(255, 255, 255, 0.3)' },
   candy: {
     position: 'absolute',
     left: 0,

@@ -213,7 +213,7 @@ const styles = StyleSheet.create({
   },
   headerActionLabel: { ...homeLabelStyle, fontSize: 13, lineHeight: 18, color: glaze.plum },
   scroller: { flex: 1 },
-  content: { flexGrow: 1, width: '100%', maxWidth: 480, alignSelf: 'center', paddingHorizontal: 16 },
+  content: { flexGrow: 1, width: '100%', maxWidth: 480, alignSelf: 'center', paddingTop: 8, paddingHorizontal: 16 },
   qualification: {
     minHeight: 30,
     maxWidth: '100%',

@@ -41,7 +41,10 @@ export const PoolArea = ({ remainingPercent, remainingCandy, plannedAmount, minH
               <AssetAmount asset="candy" value={plannedAmount} size={30} textStyle={styles.amount} />
               <View style={styles.tail} />
             </View>
-            <Image source={mascotPicture} style={styles.lion} contentFit="contain" aria-hidden />
+            <View style={styles.lion} aria-hidden>
+              <View style={styles.shadow} />
+              <Image source={mascotPicture} style={StyleSheet.absoluteFill} contentFit="contain" />
+            </View>
           </View>
         </>
       ) : null}
@@ -59,7 +62,7 @@ const styles = StyleSheet.create({
     paddingHorizontal: 12,
     paddingVertical: 12,
     borderRadius: 18,
-    backgroundColor: 'rgba(255, 255, 255, 0.86)',
+    backgroundColor: glaze.porcelain,
     boxShadow: '0 4px 14px rgba(91, 63, 168, 0.14)',
   },
   tail: {
@@ -68,10 +71,19 @@ const styles = StyleSheet.create({
     width: 14,
     height: 14,
     borderRadius: 3,
-    backgroundColor: 'rgba(255, 255, 255, 0.86)',
+    backgroundColor: glaze.porcelain,
     transform: [{ rotate: '45deg' }],
   },
   label: { ...homeLabelStyle, fontSize: 13, lineHeight: 19, color: glaze.plum },
   amount: { ...homeNumberStyle, fontSize: 28, lineHeight: 36, color: glaze.plum },
-  lion: { flex: 1, minHeight: 0, alignSelf: 'stretch' },
+  lion: { flex: 1, minHeight: 0, aspectRatio: 1 },
+  shadow: {
+    position: 'absolute',
+    left: '28%',
+    right: '28%',
+    top: '92%',
+    height: '4.5%',
+    borderRadius: 999,
+    backgroundColor: 'rgba(91, 63, 168, 0.16)',
+  },
 })
