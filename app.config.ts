@@ -15,6 +15,8 @@ const config: ExpoConfig = {
   android: {
     package: 'app.muhe',
     versionCode: 1,
+    // Pictures are picked, never taken; the picker's manifest would ask for both.
+    blockedPermissions: ['android.permission.CAMERA', 'android.permission.RECORD_AUDIO'],
     adaptiveIcon: {
       foregroundImage: './assets/app/adaptive-foreground.png',
       monochromeImage: './assets/app/adaptive-monochrome.png',

@@ -102,7 +102,9 @@ const make = async () => {
     rmSync(file, { force: true })
     delete made[file]
   }
-  const todo = plans.filter(({ row, sum }) => row.file.includes(pattern) && !(made[row.file] === sum && existsSync(row.file)))
+  const todo = plans.filter(
+    ({ row, sum }) => row.file.includes(pattern) && !(made[row.file] === sum && existsSync(row.file)),
+  )
   mkdirSync(dirname(record), { recursive: true })
   try {
     if (todo.length) await draw(todo, ({ row, sum }) => (made[row.file] = sum))

@@ -15,10 +15,9 @@ test('no two rows make one file', () => {
 test('every picture has its size, and a transparent ground exactly where its row promises one', async () => {
   const wrong = await Promise.all(
     rows.filter(isPicture).map(async ({ file, width, height, opaque = false }) => {
-      const image = sharp(file)
-      const [size, { isOpaque }] = await Promise.all([image.metadata(), image.stats()])
-      const right = size.width === width && size.height === height && isOpaque === opaque
-      return right ? [] : [`${file}: ${size.width} × ${size.height}, ${isOpaque ? 'opaque' : 'transparent'}`]
+      const made = await sharp(file).metadata()
+      const right = made.width === width && made.height === height && made.hasAlpha !== opaque
+      return right ? [] : [`${file}: ${made.width} × ${made.height}, ${made.hasAlpha ? 'transparent' : 'opaque'}`]
     }),
   )
   expect(wrong.flat()).toEqual([])
@@ -27,7 +26,11 @@ test('every picture has its size, and a transparent ground exactly where its row
 test('everything that the app requires is made', () => {
   const required = readdirSync('src', { recursive: true, withFileTypes: true })
     .filter(entry => entry.isFile() && /\.tsx?$/.test(entry.name))
-    .flatMap(entry => [...readFileSync(join(entry.parentPath, entry.name), 'utf8').matchAll(/['"`](?:@|[./]+\/)((?:assets|font)\/[^'"`]+\.\w+)['"`]/g)])
+    .flatMap(entry => [
+      ...readFileSync(join(entry.parentPath, entry.name), 'utf8').matchAll(
+        /['"`](?:@|[./]+\/)((?:assets|font)\/[^'"`]+\.\w+)['"`]/g,
+      ),
+    ])
     .map(([, file = '']) => file)
   expect(required.length).toBeGreaterThan(0)
   expect([...new Set(required)].filter(file => !files.has(file))).toEqual([])

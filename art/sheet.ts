@@ -46,7 +46,10 @@ const buttons = [
   ['upgrade', '升级'],
   ['invite', '邀请'],
 ] as const
-const goods = [1, 2, 3, 4].map(i => `<div class="good">${picture(`local-service/pictures/products/0${i}.webp`, 170)}<b>${picture(`${life}asset-icons/voucher.webp`, 18)} 199</b></div>`)
+const goods = [1, 2, 3, 4].map(
+  i =>
+    `<div class="good">${picture(`local-service/pictures/products/0${i}.webp`, 170)}<b>${picture(`${life}asset-icons/voucher.webp`, 18)} 199</b></div>`,
+)
 
 const race = `<div class="race" style="background-image:url(../assets/game/vori-duva-vov-ezur/ui/background.jpg)"><b>razo</b>十车竞速 · 四种竞猜${picture('assets/game/vori-duva-vov-ezur/cars/yaochi/result.png', 206)}</div>`
 
@@ -70,7 +73,14 @@ const pages = () => [
     '',
     `<div class="tiles">${tile('ai-market', 'Ai购', '自动参与', 'grid-row:span 2')}${tile('cloud-market', '糖果云购', '满员开奖', '')}${tile('flash-market', '秒杀', '限时抢购', '')}</div><div class="goods">${goods.join('')}</div>`,
   ),
-  page(4, 'wordmark-entertainment', '', ['da-tao-sha-entry-clean', 'street-combat-entry-b'].map(name => picture(`${life}entertainment/${name}.webp`, 361, 'border-radius:20px;margin:8px 16px')).join('') + race),
+  page(
+    4,
+    'wordmark-entertainment',
+    '',
+    ['da-tao-sha-entry-clean', 'street-combat-entry-b']
+      .map(name => picture(`${life}entertainment/${name}.webp`, 361, 'border-radius:20px;margin:8px 16px'))
+      .join('') + race,
+  ),
   page(
     5,
     'wordmark-profile',
@@ -98,5 +108,8 @@ export const writeSheet = () => {
         .map(({ file, width, height }) => card(file, width, height))
         .join('')}`,
   )
-  writeFileSync('art/sheet.html', `<!doctype html><meta charset="utf-8"><title>Contact sheet</title><style>${style}</style>${pages().join('')}${groups.join('')}`)
+  writeFileSync(
+    'art/sheet.html',
+    `<!doctype html><meta charset="utf-8"><title>Contact sheet</title><style>${style}</style>${pages().join('')}${groups.join('')}`,
+  )
 }

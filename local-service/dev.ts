@@ -9,6 +9,7 @@ const start = async () => {
   const address = `http://localhost:${APP_PORT}`
   console.log(`
   沐禾      ${address}
+  走路      ${service.apiUrls[0]}/steps?app=${address}
   手机号    13800000001（演示用户）、13800000002 至 13800000005；其他号码用邀请码 PW1000001 注册
   验证码    123456
   交易密码  123456

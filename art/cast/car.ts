@@ -12,7 +12,9 @@ export interface Livery {
   tail: (livery: Livery) => string
 }
 
-const wing = ({ trim }: Livery) => shape('M14-26L4-58L22-62L34-24Z', mix(trim, '#4A1A5C', 0.35)) + shape('M-14-74Q-18-58-6-56L52-52Q58-62 50-68Z', down(...glazeOf(trim)))
+const wing = ({ trim }: Livery) =>
+  shape('M14-26L4-58L22-62L34-24Z', mix(trim, '#4A1A5C', 0.35)) +
+  shape('M-14-74Q-18-58-6-56L52-52Q58-62 50-68Z', down(...glazeOf(trim)))
 
 export const yaochi: Livery = { body: '#FFC62E', trim: '#FFFFFF', hub: '#E8402F', number: 2, tail: wing }
 
@@ -20,7 +22,8 @@ const wheel = (x: number, { hub }: Livery, fast: boolean) =>
   disc(x, 36, 29, '#1B2236') +
   disc(x, 36, 17, down(...glazeOf(hub))) +
   (fast
-    ? disc(x, 36, 12, 'none', 'stroke="#fff" stroke-width="5" opacity=".35"') + line(`M${x - 21} 29A22 22 0 0 1 ${x + 8} 15`, 4, '#ffffff66')
+    ? disc(x, 36, 12, 'none', 'stroke="#fff" stroke-width="5" opacity=".35"') +
+      line(`M${x - 21} 29A22 22 0 0 1 ${x + 8} 15`, 4, '#ffffff66')
     : times(5, i => place(x, 36, i * 72, 1, `<rect x="-2.5" y="-15" width="5" height="15" fill="#1B2236"/>`))) +
   disc(x, 36, 5, '#1B2236')
 

@@ -1,8 +1,38 @@
 import { leaf } from '../kit/glaze'
 import { line, slant, sphere } from '../kit/svg'
 
-export const qinglan = { light: '#FFFFFF', bright: '#6FB2FF', fur: '#F3F8FF', furDeep: '#C6DCF7', muzzle: '#FFFFFF', crest: '#8CC8FF', eye: '#7FD0FF', ink: '#1E2A55', main: '#3F8CF2', dark: '#2459B8', belt: '#F4F8FF', boot: '#F4F8FF', glove: '#FFD23F', scarf: '#A9E4FF' }
-export const chiyan: typeof qinglan = { light: '#6E6392', bright: '#E2553F', fur: '#4A4166', furDeep: '#352D4E', muzzle: '#6A5E8C', crest: '#FF8A3A', eye: '#FFC23F', ink: '#1E1530', main: '#B8322B', dark: '#7E1E24', belt: '#FF6A2B', boot: '#2B2440', glove: '#FF6A2B', scarf: '#FF4B3A' }
+export const qinglan = {
+  light: '#FFFFFF',
+  bright: '#6FB2FF',
+  fur: '#F3F8FF',
+  furDeep: '#C6DCF7',
+  muzzle: '#FFFFFF',
+  crest: '#8CC8FF',
+  eye: '#7FD0FF',
+  ink: '#1E2A55',
+  main: '#3F8CF2',
+  dark: '#2459B8',
+  belt: '#F4F8FF',
+  boot: '#F4F8FF',
+  glove: '#FFD23F',
+  scarf: '#A9E4FF',
+}
+export const chiyan: typeof qinglan = {
+  light: '#6E6392',
+  bright: '#E2553F',
+  fur: '#4A4166',
+  furDeep: '#352D4E',
+  muzzle: '#6A5E8C',
+  crest: '#FF8A3A',
+  eye: '#FFC23F',
+  ink: '#1E1530',
+  main: '#B8322B',
+  dark: '#7E1E24',
+  belt: '#FF6A2B',
+  boot: '#2B2440',
+  glove: '#FF6A2B',
+  scarf: '#FF4B3A',
+}
 
 type Looks = typeof qinglan
 
@@ -14,10 +44,14 @@ export const fighterHead = (p: Looks) => `${leaf(-60, -300, -104, 0.34, p.crest)
   ${[4, 66].map(x => `<ellipse cx="${x}" cy="-290" rx="11" ry="14" fill="${p.eye}"/><ellipse cx="${x + 3}" cy="-289" rx="5" ry="10" fill="${p.ink}"/><circle cx="${x - 2}" cy="-296" r="4" fill="#fff"/>`).join('')}${line('M24-244Q38-236 52-246', 7, p.ink)}`
 
 const near = (p: Looks, arm: string, x: number, y: number) =>
-  line(arm, 38, p.fur) + `<circle cx="${x}" cy="${y}" r="29" fill="${p.glove}"/><ellipse cx="${x - 8}" cy="${y - 12}" rx="11" ry="6" fill="#fff" opacity=".5"/>`
+  line(arm, 38, p.fur) +
+  `<circle cx="${x}" cy="${y}" r="29" fill="${p.glove}"/><ellipse cx="${x - 8}" cy="${y - 12}" rx="11" ry="6" fill="#fff" opacity=".5"/>`
 
 /** A fighter: 404 tall, feet on 0,0, facing right. Same limbs as the lion, longer legs. */
-export const fighter = (p: Looks, punches = false) => `${line('M-14-120Q-60-80-66-26', 44, p.dark)}<path d="M-92 0q0-30 26-34 40 4 56 34Z" fill="${p.boot}"/>${line('M30-220Q86-210 92-168', 36, p.furDeep)}<circle cx="98" cy="-160" r="27" fill="${p.glove}"/>
+export const fighter = (
+  p: Looks,
+  punches = false,
+) => `${line('M-14-120Q-60-80-66-26', 44, p.dark)}<path d="M-92 0q0-30 26-34 40 4 56 34Z" fill="${p.boot}"/>${line('M30-220Q86-210 92-168', 36, p.furDeep)}<circle cx="98" cy="-160" r="27" fill="${p.glove}"/>
   ${line('M-70-250Q-150-230-190-160', 22, p.scarf)}${line('M20-120Q66-80 50-28', 46, p.main)}<path d="M24 0q0-32 26-36 44 6 58 36Z" fill="${p.boot}"/>
   <path d="M-46-236Q0-256 46-236Q60-170 44-104Q0-84-46-104Q-60-170-46-236Z" fill="${slant(p.bright, p.main, p.dark)}"/><path d="M-52-142Q0-122 52-142L50-120Q0-100-50-120Z" fill="${p.belt}"/><path d="M-18-246L6-170L30-244" fill="${p.dark}"/>
   ${punches ? '' : near(p, 'M-34-216Q-70-170-10-156', 4, -156)}${fighterHead(p)}${punches ? near(p, 'M-38-204Q30-168 106-196', 126, -200) : ''}`

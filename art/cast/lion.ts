@@ -3,11 +3,13 @@ import { grain, leaf } from '../kit/glaze'
 import { block, both, disc, line, oval, place, shape, svg, times } from '../kit/svg'
 
 const faceLine = 'M0-205C140-205 236-120 236 8C236 130 140 204 0 204C-140 204-236 130-236 8C-236-120-140-205 0-205Z'
-const trunkLine = 'M600 640C700 640 742 740 742 830C742 920 690 962 600 962C510 962 458 920 458 830C458 740 500 640 600 640Z'
+const trunkLine =
+  'M600 640C700 640 742 740 742 830C742 920 690 962 600 962C510 962 458 920 458 830C458 740 500 640 600 640Z'
 
 export type Jersey = { light: string; own: string; deep: string }
 
-const stop = (at: number, colour: string, opacity = 1) => `<stop offset="${at}" stop-color="${colour}" stop-opacity="${opacity}"/>`
+const stop = (at: number, colour: string, opacity = 1) =>
+  `<stop offset="${at}" stop-color="${colour}" stop-opacity="${opacity}"/>`
 const defs = (jersey: Jersey) => `<defs>
   <radialGradient id="fur" cx=".38" cy=".28" r=".85">${stop(0, C.furLight)}${stop(0.55, C.fur)}${stop(1, C.furDeep)}</radialGradient>
   <linearGradient id="tuft" x2="0" y2="1">${stop(0, C.maneTip)}${stop(0.7, C.mane)}${stop(1, C.maneDeep)}</linearGradient>
@@ -36,7 +38,10 @@ const moods: Record<Mood, string> = {
 }
 
 /** The head, centred on 0,0: 472 wide without the mane, 690 with it. A cub has none yet. */
-export const head = (mood: Mood = 'awake', grown = true) => `${grown ? mane(12, 172, 0.92) + mane(12, 165, 0.74, 15) + oval(0, 0, 282, 256, 'url(#under)') : ''}
+export const head = (
+  mood: Mood = 'awake',
+  grown = true,
+) => `${grown ? mane(12, 172, 0.92) + mane(12, 165, 0.74, 15) + oval(0, 0, 282, 256, 'url(#under)') : ''}
   ${both(side => `<g transform="translate(${side * 178}-178)">${disc(0, 0, 62, 'url(#fur)')}${disc(0, 8, 34, C.blush, 'opacity=".75"')}</g>`)}
   ${grown ? '' : [-44, 44, 0].map(turn => blade(0, -180, turn, 0.5)).join('')}
   ${shape(faceLine, 'url(#fur)')}
@@ -63,7 +68,8 @@ const walking = `${line('M470 850C360 880 300 820 310 730', 34, C.furDeep)}${bla
   ${line('M492 745Q430 830 470 890', 78, C.fur)}${place(600, 440, 0, 1, head())}`
 
 const paw = (x: number, colour: string) =>
-  block(x, 1036, 178, 96, 48, colour) + [56, 92, 128].map(toe => line(`M${x + toe} 1100v18`, 9, C.mane, 'opacity=".5"')).join('')
+  block(x, 1036, 178, 96, 48, colour) +
+  [56, 92, 128].map(toe => line(`M${x + toe} 1100v18`, 9, C.mane, 'opacity=".5"')).join('')
 
 const sleeping = `${line('M1000 1040C1150 1060 1170 900 1074 872', 36, C.furDeep)}${blade(1084, 880, -62, 0.74)}
   <path d="M560 1128C500 900 640 742 806 752C980 762 1076 900 1066 1036C1060 1104 1020 1132 950 1132H600Q566 1132 560 1128Z" fill="url(#fur)"/>
@@ -72,7 +78,10 @@ const sleeping = `${line('M1000 1040C1150 1060 1170 900 1074 872', 36, C.furDeep
   ${place(452, 776, -5, 1, head('asleep'))}${paw(268, C.fur)}${paw(474, C.fur)}
   ${line('M822 506H890L822 584H890', 20, '#fff')}${line('M944 346H1044L944 458H1044', 25, violet.own)}`
 
-const standing = (mood: Mood, grown: boolean) => `${line('M470 850C360 880 300 820 310 730', 34, C.furDeep)}${blade(310, 745, -8, 0.72)}
+const standing = (
+  mood: Mood,
+  grown: boolean,
+) => `${line('M470 850C360 880 300 820 310 730', 34, C.furDeep)}${blade(310, 745, -8, 0.72)}
   ${line('M660 930Q676 990 672 1050', 92, C.furDeep)}${shoe(690, 1082, 0)}${line('M545 930Q522 990 522 1050', 96, C.fur)}${shoe(514, 1082, 0)}
   ${line('M690 770Q910 812 994 540', 80, C.fur)}${[-40, -4, 32].map(turn => place(1004, 512, turn + 12, 1, block(-19, -78, 38, 70, 19, C.fur))).join('')}${disc(1004, 512, 50, C.fur)}${oval(1006, 518, 24, 20, C.blush, 'opacity=".6"')}
   ${trunk}${grain(600, 800, 0.5)}${line('M492 745Q410 800 440 890', 78, C.fur)}${place(600, 440, 0, 1, head(mood, grown))}`
@@ -85,8 +94,13 @@ const poses = {
 }
 
 /** The lion as a drawing of his own. `box` cuts the canvas of the pose. */
-export const lion = (pose: keyof typeof poses, width = 1200, height = 1200, box = '0 0 1200 1200', jersey: Jersey = violet) =>
-  svg(width, height, defs(jersey) + poses[pose](), box)
+export const lion = (
+  pose: keyof typeof poses,
+  width = 1200,
+  height = 1200,
+  box = '0 0 1200 1200',
+  jersey: Jersey = violet,
+) => svg(width, height, defs(jersey) + poses[pose](), box)
 
 export const lionHead = (mood: Mood = 'awake', grown = true, jersey: Jersey = violet, more = '') =>
   svg(700, 700, defs(jersey) + more + place(350, 350, 0, 1, head(mood, grown)))
@@ -103,4 +117,3 @@ export const headStencil = (x: number, y: number, size: number) =>
     size,
     `<g mask="url(#cut)">${[0, 15].map(turn => times(12, i => place(0, 0, turn + i * 30, 1, leaf(0, turn ? -165 : -172, 0, turn ? 0.74 : 0.92, '#fff')))).join('')}<path d="${faceLine}" fill="#fff"/>${both(side => disc(side * 178, -178, 62, '#fff'))}</g>`,
   )
-

@@ -15,7 +15,16 @@ export const cloud = (x: number, y: number, size: number, top = '#FFFFFF', foot 
 /** A cloud far away: nothing but light, since a filter would cost a second on a full page. */
 const haze = (x: number, y: number, size: number, opacity: number) => {
   const white = mist('#FFFFFF', 0.85)
-  return faded(opacity, place(x, y, 0, size, oval(0, 30, 300, 110, white) + oval(-70, -10, 170, 120, white) + oval(70, -40, 190, 150, white)))
+  return faded(
+    opacity,
+    place(
+      x,
+      y,
+      0,
+      size,
+      oval(0, 30, 300, 110, white) + oval(-70, -10, 170, 120, white) + oval(70, -40, 190, 150, white),
+    ),
+  )
 }
 
 /** The morning sky of most pages: flat behind the titles, clear and even below. */
@@ -48,5 +57,5 @@ export const sparks = (x: number, y: number, from: number, to: number, count: nu
   })
 }
 
-export const glow = (x: number, y: number, r: number, colour: string) => disc(x, y, r * 1.15, mist(colour.slice(0, 7), parseInt(colour.slice(7) || 'ff', 16) / 255))
-
+export const glow = (x: number, y: number, r: number, colour: string) =>
+  disc(x, y, r * 1.15, mist(colour.slice(0, 7), parseInt(colour.slice(7) || 'ff', 16) / 255))

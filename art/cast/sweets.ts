@@ -12,18 +12,21 @@ const glazes: Glaze[] = [
   ['#FFD9B0', '#FF9650', '#E0622F'],
 ]
 
-const ball = ([light, own, deep]: Glaze) =>
-  disc(0, 0, 56, sphere(light, own, deep)) + gloss(-20, -27, 18, 10, 0.7)
+const ball = ([light, own, deep]: Glaze) => disc(0, 0, 56, sphere(light, own, deep)) + gloss(-20, -27, 18, 10, 0.7)
 const swirl = ([light, own, deep]: Glaze) =>
   disc(0, 0, 56, sphere('#FFFFFF', '#FFF1F6', '#E9D3EE')) +
-  times(6, i => place(0, 0, i * 60, 1, `<path d="M0 0Q26-14 24-50A56 56 0 0 0 0-56Q8-26 0 0Z" fill="${down(light, own, deep)}"/>`)) +
+  times(6, i =>
+    place(0, 0, i * 60, 1, `<path d="M0 0Q26-14 24-50A56 56 0 0 0 0-56Q8-26 0 0Z" fill="${down(light, own, deep)}"/>`),
+  ) +
   gloss(-20, -27, 18, 10, 0.65)
 const bean = ([light, own, deep]: Glaze) =>
   `<path d="M-54 6C-58-34-22-42 0-30C22-42 60-32 54 8C50 40 18 34 0 28C-20 36-50 38-54 6Z" fill="${sphere(light, own, deep)}"/>${gloss(-24, -12, 17, 8, 0.7)}`
 const heart = ([light, own, deep]: Glaze) =>
   `<path d="M0 54C-30 32-60 8-56-22C-52-52-14-56 0-28C14-56 52-52 56-22C60 8 30 32 0 54Z" fill="${sphere(light, own, deep)}"/>${gloss(-28, -24, 13, 8, 0.7)}`
 const stripe = ([light, own, deep]: Glaze) =>
-  block(-56, -34, 112, 68, 32, sphere(light, own, deep)) + line('M-14-30L-26 30M18-30L6 30', 12, '#ffffff99') + gloss(-30, -18, 14, 7, 0.6)
+  block(-56, -34, 112, 68, 32, sphere(light, own, deep)) +
+  line('M-14-30L-26 30M18-30L6 30', 12, '#ffffff99') +
+  gloss(-30, -18, 14, 7, 0.6)
 const twist = ([light, own, deep]: Glaze) => wrapped(0, 0, 0, 0.8, light, own, deep)
 
 /** One sweet of many kinds, some 112 across, centred. */
@@ -52,7 +55,11 @@ export const packed = (width: number, height: number, seed: string) => {
   const drawn = heap.reverse().map(({ x, y, turn, pick, size }) =>
     [-width, 0, width]
       .filter(shift => x + shift > -110 && x + shift < width + 110)
-      .map(shift => disc(x + shift + 3, y + 10, 72, halo('#4A1A8C66@60', '#4A1A8C00@100')) + sweet(pick, x + shift, y, turn, size))
+      .map(
+        shift =>
+          disc(x + shift + 3, y + 10, 72, halo('#4A1A8C66@60', '#4A1A8C00@100')) +
+          sweet(pick, x + shift, y, turn, size),
+      )
       .join(''),
   )
   return svg(width, height, block(0, 0, width, height, 0, down('#B56BD8', '#7A3FB5')) + drawn.join(''))

@@ -30,14 +30,25 @@ export const towel = ([light, own, deep]: Glaze) => {
   const white: Glaze = ['#FFFFFF', '#F4F0FF', '#CFC6F0']
   const folded = (y: number, [top, body, foot]: Glaze, seam: string) =>
     `${block(-156, y, 312, 92, 42, down(top, body, foot))}${line(`M148 ${y + 46}H-84Q-104 ${y + 46}-104 ${y + 58}`, 7, seam, 'opacity=".4"')}${block(70, y, 34, 92, 0, seam, 'opacity=".18"')}`
-  return folded(84, [light, own, deep], deep) + folded(-2, white, own) + folded(-88, [light, own, deep], deep) + gloss(-92, -66, 34, 9, 0.5)
+  return (
+    folded(84, [light, own, deep], deep) +
+    folded(-2, white, own) +
+    folded(-88, [light, own, deep], deep) +
+    gloss(-92, -66, 34, 9, 0.5)
+  )
 }
 export const kettlebell = ([light, own, deep]: Glaze) =>
   `${line('M-58-30C-110-180 110-180 58-30', 36, deep)}${disc(0, 54, 118, sphere(light, own, deep))}${disc(0, 58, 56, '#fff', 'opacity=".9"')}${grain(0, 36, 0.3, own)}${gloss(-52, -6, 32, 14, 0.55)}`
 export const ball = ([light, own, deep]: Glaze) =>
   `${disc(0, 10, 152, sphere(light, own, deep))}${[-70, -30, 10, 50, 90].map(y => line(`M${-Math.sqrt(146 ** 2 - y ** 2)} ${y + 8}Q0 ${y + 44} ${Math.sqrt(146 ** 2 - y ** 2)} ${y + 8}`, 6, '#ffffff55')).join('')}${gloss(-62, -70, 42, 18, 0.6)}`
 export const roller = ([light, own, deep]: Glaze) =>
-  place(0, 0, -20, 1, `${block(-160, -70, 320, 140, 66, down(light, own, deep))}${times(5, i => block(-96 + i * 42, -70, 14, 140, 6, deep, 'opacity=".35"'))}${oval(138, 0, 30, 66, deep)}${oval(138, 0, 17, 40, '#fff')}${gloss(-80, -44, 52, 9, 0.5)}`)
+  place(
+    0,
+    0,
+    -20,
+    1,
+    `${block(-160, -70, 320, 140, 66, down(light, own, deep))}${times(5, i => block(-96 + i * 42, -70, 14, 140, 6, deep, 'opacity=".35"'))}${oval(138, 0, 30, 66, deep)}${oval(138, 0, 17, 40, '#fff')}${gloss(-80, -44, 52, 9, 0.5)}`,
+  )
 export const box = ([light, own, deep]: Glaze) =>
   `${block(-140, -40, 280, 190, 34, down(own, deep))}${block(-156, -88, 312, 78, 28, down(light, own))}${block(-26, -88, 52, 238, 6, down('#FFF58D', '#FFCE31'))}${both(side => leaf(0, -84, side * 58, 0.5, down('#FFF58D', '#FFB52B')))}${gloss(-106, -66, 32, 9, 0.6)}`
 

@@ -30,7 +30,16 @@ const channels = (hex: string) => [1, 3, 5].map(at => parseInt(hex.slice(at, at 
 /** The colour on the way from one to another, `part` of 1. */
 export const mix = (from: string, to: string, part: number) => {
   const end = channels(to)
-  return '#' + channels(from).map((value, i) => Math.round(value + ((end[i] ?? 0) - value) * part).toString(16).padStart(2, '0')).join('')
+  return (
+    '#' +
+    channels(from)
+      .map((value, i) =>
+        Math.round(value + ((end[i] ?? 0) - value) * part)
+          .toString(16)
+          .padStart(2, '0'),
+      )
+      .join('')
+  )
 }
 
 /** The three stops of a glaze from its own colour: towards the lamp, itself, deeper and more violet. */

@@ -21,7 +21,8 @@ export const grain = (x: number, y: number, size: number, colour: string = gold.
 export const gloss = (x: number, y: number, rx: number, ry: number, opacity = 0.45) =>
   oval(x, y, rx, ry, '#fff', `opacity="${opacity}" transform="rotate(-14 ${x} ${y})"`)
 
-export const contactShadow = (x: number, y: number, rx: number, ry = rx * 0.16) => oval(x, y, rx, ry, '#5B3FA8', 'opacity=".16"')
+export const contactShadow = (x: number, y: number, rx: number, ry = rx * 0.16) =>
+  oval(x, y, rx, ry, '#5B3FA8', 'opacity=".16"')
 
 /** A gold coin with the ear of grain, centred. */
 export const coin = (x: number, y: number, r: number) =>

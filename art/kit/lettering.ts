@@ -22,7 +22,15 @@ interface Lettering {
 }
 
 export const lettering = (text: string, x: number, y: number, size: number, style: Lettering = {}) => {
-  const { face = 'kuaile', fill = '#fff', rim = 0, rimColour = '#5A3FB0', anchor = 'start', spacing = 0, more = '' } = style
+  const {
+    face = 'kuaile',
+    fill = '#fff',
+    rim = 0,
+    rimColour = '#5A3FB0',
+    anchor = 'start',
+    spacing = 0,
+    more = '',
+  } = style
   const { family, weight } = faces[face]
   const common = `x="${x}" y="${y}" font-family="${family}" font-weight="${weight}" font-size="${size}" text-anchor="${anchor}" letter-spacing="${spacing}" ${more}`
   // The rim lies under all letters, so that no letter's rim cuts its neighbour.

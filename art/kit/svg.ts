@@ -14,7 +14,15 @@ export const halo = paint('halo')
 /** Light that fades like mist, without a bright point or an edge. `strength` is that of its middle. */
 export const mist = (colour: string, strength: number) => {
   const fade = [1, 0.93, 0.76, 0.53, 0.32, 0.15, 0.05, 0]
-  return halo(...fade.map(part => colour + Math.round(part * strength * 255).toString(16).padStart(2, '0')))
+  return halo(
+    ...fade.map(
+      part =>
+        colour +
+        Math.round(part * strength * 255)
+          .toString(16)
+          .padStart(2, '0'),
+    ),
+  )
 }
 export const down = paint('down')
 export const across = paint('across')
@@ -43,7 +51,9 @@ const definition = (id: string) => {
 }
 
 export const svg = (width: number, height: number, body: string, box = `0 0 ${width} ${height}`) => {
-  const named = new Set([...body.matchAll(/url\(#((?:sphere|halo|down|across|slant|blur)-[^)]+)\)/g)].map(([, id = '']) => id))
+  const named = new Set(
+    [...body.matchAll(/url\(#((?:sphere|halo|down|across|slant|blur)-[^)]+)\)/g)].map(([, id = '']) => id),
+  )
   const defs = [...named].map(definition).join('')
   return `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}" viewBox="${box}"><defs>${defs}</defs>${body}</svg>`
 }
@@ -64,7 +74,8 @@ export const both = (draw: (side: -1 | 1) => string) => draw(-1) + draw(1)
 /** The row of a list that starts anew at its end. */
 export const cycle = <T>(list: readonly [T, ...T[]] | readonly T[], i: number) => list[i % list.length] as T
 
-export const times = (count: number, draw: (i: number) => string) => Array.from({ length: count }, (_, i) => draw(i)).join('')
+export const times = (count: number, draw: (i: number) => string) =>
+  Array.from({ length: count }, (_, i) => draw(i)).join('')
 
 const sprites = new Map<string, string>()
 export const spriteSource = (key: string) => sprites.get(key)

@@ -1,6 +1,5 @@
 import { readdirSync, readFileSync } from 'node:fs'
 import { join } from 'node:path'
-import subsetFont from 'subset-font'
 
 import type { Product } from './row'
 
@@ -11,7 +10,9 @@ const punctuation = '，。、；：？！“”‘’（）《》【】—…·
 /** The 3,755 characters of the first level of the national standard. */
 const common = () => {
   const rows = Array.from({ length: 0xd8 - 0xb0 }, (_, row) => row + 0xb0)
-  const bytes = rows.flatMap(row => Array.from({ length: row === 0xd7 ? 89 : 94 }, (_, cell) => [row, cell + 0xa1]).flat())
+  const bytes = rows.flatMap(row =>
+    Array.from({ length: row === 0xd7 ? 89 : 94 }, (_, cell) => [row, cell + 0xa1]).flat(),
+  )
   return new TextDecoder('gb18030').decode(new Uint8Array(bytes))
 }
 
@@ -36,7 +37,10 @@ const source = () => (inSource ??= written())
 const font = (file: string, made: string, characters: () => string): Product => ({
   file,
   from: () => made + characters(),
-  make: async () => subsetFont(readFileSync(packages + made), characters(), { targetFormat: 'truetype' }),
+  make: async () => {
+    const { default: subsetFont } = await import('subset-font')
+    return subsetFont(readFileSync(packages + made), characters(), { targetFormat: 'truetype' })
+  },
 })
 
 const noto = (weight: string) => `noto-sans-sc/${weight}/NotoSansSC_${weight}.ttf`
@@ -44,7 +48,11 @@ const texts = () => ascii + punctuation + source()
 
 export const fonts: Product[] = [
   font('assets/fonts/CandyRounded.ttf', 'zcool-kuaile/400Regular/ZCOOLKuaiLe_400Regular.ttf', () => texts() + common()),
-  font('assets/fonts/CandyHandwritten.ttf', 'ma-shan-zheng/400Regular/MaShanZheng_400Regular.ttf', () => ascii + '未激活'),
+  font(
+    'assets/fonts/CandyHandwritten.ttf',
+    'ma-shan-zheng/400Regular/MaShanZheng_400Regular.ttf',
+    () => ascii + '未激活',
+  ),
   font('assets/fonts/HalvaneSans-Regular.ttf', noto('400Regular'), texts),
   font('assets/fonts/HalvaneSans-Medium.ttf', noto('500Medium'), texts),
   font('assets/fonts/HalvaneSans-Bold.ttf', noto('700Bold'), texts),

@@ -11,4 +11,15 @@ import type { Row } from './row'
 import { sportHome } from './sportHome'
 
 /** Every file that `npm run art` makes. */
-export const rows: Row[] = [...app, ...sportHome, ...lifestyle, ...blindBox, ...game, ...racing, ...images, ...demo, ...fonts, ...licences]
+export const rows: Row[] = [
+  ...app,
+  ...sportHome,
+  ...lifestyle,
+  ...blindBox,
+  ...game,
+  ...racing,
+  ...images,
+  ...demo,
+  ...fonts,
+  ...licences,
+]

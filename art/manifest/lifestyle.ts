@@ -10,7 +10,12 @@ import { block, place, slant, sprite, svg } from '../kit/svg'
 import { posters } from './posters'
 import { inFolder, type Picture } from './row'
 
-const small = (file: string, drawing: string): Picture => ({ file, width: 192, height: 192, draw: () => svg(192, 192, drawing) })
+const small = (file: string, drawing: string): Picture => ({
+  file,
+  width: 192,
+  height: 192,
+  draw: () => svg(192, 192, drawing),
+})
 
 const coralJersey = { light: '#FF9AA0', own: coral, deep: '#C93A5A' }
 const mintJersey = { light: '#8EE6C8', own: '#3DBE96', deep: '#1F8C74' }
@@ -27,13 +32,21 @@ const team = () =>
 
 const robot = `${contactShadow(418, 546, 150, 20)}${icon('robot', 418, 396, 300)}${icon('package', 418, 496, 150)}`
 
+// Mint, so that a voucher is not taken for gold.
+const voucher = ['#157A66', '#2FAE8A', '#7ADDB9', '#EFFFF8']
+
 const shop: Picture[] = [
   {
     file: 'ai-market.webp',
     width: 645,
     height: 588,
     opaque: true,
-    draw: () => svg(645, 588, `${block(0, 0, 645, 588, 0, slant('#F1ECFF', '#D9CCFF', '#B9A5FA'))}${glow(430, 400, 300, '#FFFFFF99')}${robot}`),
+    draw: () =>
+      svg(
+        645,
+        588,
+        `${block(0, 0, 645, 588, 0, slant('#F1ECFF', '#D9CCFF', '#B9A5FA'))}${glow(430, 400, 300, '#FFFFFF99')}${robot}`,
+      ),
   },
   {
     file: 'cloud-market.webp',
@@ -75,13 +88,17 @@ const shop: Picture[] = [
     width: 720,
     height: 540,
     draw: () =>
-      svg(720, 540, `${cloud(230, 440, 0.9, '#FFFFFF', '#D5D9FF')}${place(370, 240, -5, 0.98, shoppingBag(['#C4F5E6', '#3DBE96', '#1F8C74']))}${cloud(380, 500, 1.3, '#FFFFFF', '#C9CEFF')}`),
+      svg(
+        720,
+        540,
+        `${cloud(230, 440, 0.9, '#FFFFFF', '#D5D9FF')}${place(370, 240, -5, 0.98, shoppingBag(['#C4F5E6', '#3DBE96', '#1F8C74']))}${cloud(380, 500, 1.3, '#FFFFFF', '#C9CEFF')}`,
+      ),
   },
 ]
 
 export const lifestyle: Picture[] = inFolder('assets/lifestyle', [
   small('asset-icons/candy.webp', icon('candy', 96, 96, 190)),
-  small('asset-icons/voucher.webp', icon('ticket', 96, 96, 190)),
+  small('asset-icons/voucher.webp', icon('ticket', 96, 96, 190, { ramp: voucher })),
   small('asset-icons/gold.webp', coin(96, 94, 88)),
   { file: 'candy-vault-refined.webp', width: 880, height: 1792, draw: () => vault },
   { file: 'candy-fill.webp', width: 640, height: 800, opaque: true, draw: () => packed(640, 800, 'candy-fill') },

@@ -11,7 +11,8 @@ const words = (title: string, text: string, shade: string) =>
   `<g ${blur(6)} opacity=".8">${lettering(title, 68, 300, 120, { face: 'qingke', fill: shade })}${lettering(text, 66, 370, 48, { face: 'noto', fill: shade })}</g>
    ${lettering(title, 64, 292, 120, { face: 'qingke', fill: '#FFE542', rim: 3, rimColour: shade })}${lettering(text, 64, 366, 48, { face: 'noto', rim: 2, rimColour: shade })}`
 
-const shadowOf = (drawing: string, colour: string) => drawing.replace(/(fill|stroke)="(?!none)[^"]+"/g, `$1="${colour}"`)
+const shadowOf = (drawing: string, colour: string) =>
+  drawing.replace(/(fill|stroke)="(?!none)[^"]+"/g, `$1="${colour}"`)
 
 const escape = () =>
   svg(

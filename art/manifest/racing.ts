@@ -17,12 +17,15 @@ const coast = () => {
     [3180, 96, 0.44],
   ]
   const hills = (shift: number) =>
-    shape(`M${shift - 760} 420C${shift - 560} 300 ${shift - 430} 290 ${shift - 300} 350C${shift - 120} 240 ${shift + 140} 250 ${shift + 300} 350C${shift + 460} 300 ${shift + 620} 340 ${shift + 800} 420Z`, down('#A5E3BC', '#6FC9A8'))
+    shape(
+      `M${shift - 760} 420C${shift - 560} 300 ${shift - 430} 290 ${shift - 300} 350C${shift - 120} 240 ${shift + 140} 250 ${shift + 300} 350C${shift + 460} 300 ${shift + 620} 340 ${shift + 800} 420Z`,
+      down('#A5E3BC', '#6FC9A8'),
+    )
   return svg(
     width,
     528,
-    `${block(0, 0, width, 528, 0, down('#8FD0FF', '#C4E8FF@48', '#FFF1D6@78'))}${clouds.map(([x, y, size]) => faded(0.9, cloud(x, y, size, '#FFFFFF', '#E3F3FF'))).join('')}${joined(shift => hills(shift + 40))}
-     ${block(0, 412, width, 116, 0, down('#7FD6EE', '#4FB4E0'))}${joined(shift => [0, 1, 2].map(i => line(`M${shift + 200 + i * 180} ${446 + i * 22}q60 10 120 0M${shift + 2500 + i * 210} ${450 + i * 20}q60 10 120 0`, 5, '#ffffff88')).join(''))}`,
+    `${block(0, 0, width, 528, 0, down('#8FD0FF@0', '#A9DCFF@52', '#FFF1D6@80'))}${clouds.map(([x, y, size]) => faded(0.9, cloud(x, y, size, '#FFFFFF', '#E3F3FF'))).join('')}${joined(shift => hills(shift + 40))}
+     ${block(0, 412, width, 62, 0, down('#7FD6EE', '#4FB4E0'))}${block(0, 470, width, 58, 0, down('#FFF4DC', '#F3D9A8'))}${joined(shift => [0, 1, 2].map(i => line(`M${shift + 200 + i * 180} ${428 + i * 13}q60 10 120 0M${shift + 2500 + i * 210} ${432 + i * 12}q60 10 120 0`, 5, '#ffffff99')).join(''))}`,
   )
 }
 

@@ -19,4 +19,5 @@ export type Row = Picture | Product
 export const isPicture = (row: Row): row is Picture => 'draw' in row
 
 /** Puts a list into its folder. */
-export const inFolder = <R extends Row>(folder: string, rows: R[]): R[] => rows.map(row => ({ ...row, file: `${folder}/${row.file}` }))
+export const inFolder = <R extends Row>(folder: string, rows: R[]): R[] =>
+  rows.map(row => ({ ...row, file: `${folder}/${row.file}` }))

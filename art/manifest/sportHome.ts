@@ -7,7 +7,12 @@ import { lettering } from '../kit/lettering'
 import { block, both, disc, down, line, shape, sphere, svg } from '../kit/svg'
 import { inFolder, type Picture } from './row'
 
-const small = (file: string, drawing: () => string): Picture => ({ file, width: 192, height: 192, draw: () => svg(192, 192, drawing()) })
+const small = (file: string, drawing: () => string): Picture => ({
+  file,
+  width: 192,
+  height: 192,
+  draw: () => svg(192, 192, drawing()),
+})
 
 const [dark, middle, pale] = periwinkle
 const bust = `${shape('M22 176C22 132 56 116 96 116C136 116 170 132 170 176Q170 184 160 184H32Q22 184 22 176Z', down(middle, dark))}${both(side => disc(96 + side * 36, 36, 16, down(middle, dark)))}
@@ -41,7 +46,10 @@ const invite = `${block(16, 48, 160, 122, 24, down('#F6F1FF', '#D5C6FF', '#AE95F
   ${shape('M96 150C70 132 52 116 56 96C60 78 84 76 96 94C108 76 132 78 136 96C140 116 122 132 96 150Z', down('#FF9AA8', coral, '#D33B5C'))}${gloss(78, 98, 10, 6, 0.7)}`
 
 const artV2: Picture[] = [
-  ...Object.entries(tabs).flatMap(([name, drawing]) => [small(`${name}.webp`, () => drawing), small(`${name}-grey.webp`, () => through(grey, drawing))]),
+  ...Object.entries(tabs).flatMap(([name, drawing]) => [
+    small(`${name}.webp`, () => drawing),
+    small(`${name}-grey.webp`, () => through(grey, drawing)),
+  ]),
   ...(['bag', 'gamepad', 'profile'] as const).map(name => small(`${name}-lit.webp`, () => through(lit, tabs[name]))),
   wordmark('wordmark.webp', '运动'),
   wordmark('wordmark-incentive.webp', '激励'),
@@ -49,19 +57,33 @@ const artV2: Picture[] = [
   wordmark('wordmark-blind-box.webp', '盲盒'),
   wordmark('wordmark-entertainment.webp', '娱乐'),
   wordmark('wordmark-profile.webp', '我的'),
-  small('star-equity.webp', () => icon('star', 96, 96, 190) + grain(96, 76, 0.34, '#E8892B') + grain(96, 73, 0.34, '#FFF6C9')),
+  small(
+    'star-equity.webp',
+    () => icon('star', 96, 96, 190, { ramp: ['#F08A24', '#FFC02E', '#FFE45C', '#FFFBD0'] }) + grain(96, 76, 0.34, '#E8892B') + grain(96, 73, 0.34, '#FFF6C9'),
+  ),
   small('rule.webp', () => icon('open-book', 96, 96, 184)),
   small('crown.webp', () => icon('crown', 96, 96, 184)),
   small('upgrade.webp', () => upgrade),
   small('invite.webp', () => invite),
-  { file: 'sky-background.webp', width: 1080, height: 2400, opaque: true, draw: () => svg(1080, 2400, morning(1080, 2400)) },
+  {
+    file: 'sky-background.webp',
+    width: 1080,
+    height: 2400,
+    opaque: true,
+    draw: () => svg(1080, 2400, morning(1080, 2400)),
+  },
 ]
 
 export const sportHome: Picture[] = inFolder('assets/sport-home', [
   { file: 'character-active.webp', width: 1200, height: 1200, draw: () => lion('walking') },
   { file: 'character-inactive.webp', width: 1200, height: 1200, draw: () => lion('sleeping') },
   // Scaled so that the mane touches the upper edge and the soles stand on y 824.
-  { file: 'character-active-cutout.webp', width: 944, height: 888, draw: () => lion('waving', 944, 888, `${625 - 595} 92 1190 1119.4`) },
+  {
+    file: 'character-active-cutout.webp',
+    width: 944,
+    height: 888,
+    draw: () => lion('waving', 944, 888, `${625 - 595} 92 1190 1119.4`),
+  },
   { file: 'scene-sky.webp', width: 1080, height: 1485, opaque: true, draw: () => svg(1080, 1485, poster(1080, 1485)) },
   ...inFolder('art-v2', artV2),
 ])

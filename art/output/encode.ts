@@ -11,7 +11,13 @@ const oversize = ({ width, height }: Picture) => (width * height < 1000 * 1000 ?
 export const encode = async (picture: Picture, source: string, parts: Parts) => {
   const { width, height, file, opaque } = picture
   const pixels = await raster(source, width * oversize(picture), parts)
-  const image = sharp(pixels.data, { raw: { width: pixels.width, height: pixels.height, channels: 4 } }).resize(width, height, { fit: 'fill' })
+  if (!opaque && !pixels.data.some((value, i) => i % 4 === 3 && value === 0))
+    throw new Error('the ground is not transparent')
+  const image = sharp(pixels.data, { raw: { width: pixels.width, height: pixels.height, channels: 4 } }).resize(
+    width,
+    height,
+    { fit: 'fill' },
+  )
   if (opaque) image.flatten({ background: '#fff' })
   // Wide even grounds show bands below this quality.
   const quality = opaque && width >= 1000 ? 97 : 90

@@ -5,7 +5,9 @@ const known = new Map<string, (code: number) => boolean>()
 /** Whether a font draws a character, read from its character map (formats 4 and 12). */
 const reader = (file: string) => {
   const font = readFileSync(file)
-  const table = Array.from({ length: font.readUInt16BE(4) }, (_, i) => 12 + 16 * i).find(at => font.toString('latin1', at, at + 4) === 'cmap')
+  const table = Array.from({ length: font.readUInt16BE(4) }, (_, i) => 12 + 16 * i).find(
+    at => font.toString('latin1', at, at + 4) === 'cmap',
+  )
   if (!table) throw new Error(`${file} has no character map`)
   const cmap = font.readUInt32BE(table + 8)
   const ranges: [first: number, last: number][] = []
@@ -14,7 +16,8 @@ const reader = (file: string) => {
     const format = font.readUInt16BE(at)
     if (format === 4) {
       const segments = font.readUInt16BE(at + 6)
-      for (let s = 0; s < segments; s += 2) ranges.push([font.readUInt16BE(at + 16 + segments + s), font.readUInt16BE(at + 14 + s)])
+      for (let s = 0; s < segments; s += 2)
+        ranges.push([font.readUInt16BE(at + 16 + segments + s), font.readUInt16BE(at + 14 + s)])
     }
     if (format === 12)
       for (let g = 0; g < font.readUInt32BE(at + 12); g++)

@@ -12,7 +12,9 @@ export const readIcons = (names: Set<string>) => {
     const name = bytes.toString('latin1', start, bytes.indexOf('"', start))
     if (!names.has(name) || found[name]) continue
     const open = bytes.indexOf('{', start)
-    const icon: { body: string; width?: number; height?: number } = JSON.parse(bytes.toString('utf8', open, bytes.indexOf('\n\t\t}', open) + 4))
+    const icon: { body: string; width?: number; height?: number } = JSON.parse(
+      bytes.toString('utf8', open, bytes.indexOf('\n\t\t}', open) + 4),
+    )
     found[name] =
       `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${icon.width ?? 32} ${icon.height ?? 32}">${icon.body}</svg>`
   }

@@ -33,7 +33,9 @@ const straight = (data: Buffer) => {
 const fontsOf = (source: string) => {
   const used = Object.values(faces).filter(face => source.includes(`font-family="${face.family}"`))
   for (const { family, file } of used)
-    for (const [, text = ''] of source.matchAll(new RegExp(`<text [^>]*font-family="${family}"[^>]*>([^<]*)</text>`, 'g'))) {
+    for (const [, text = ''] of source.matchAll(
+      new RegExp(`<text [^>]*font-family="${family}"[^>]*>([^<]*)</text>`, 'g'),
+    )) {
       const missing = missingGlyphs(file, text)
       if (missing.length) throw new Error(`${family} cannot write ${missing.join('')}`)
     }
@@ -56,7 +58,9 @@ const part = async (kind: string, name: string, width: number, parts: Parts) => 
     kind === 'icon'
       ? render(ramp.length ? recolour(source, ramp) : source, Math.max(width, Math.min(2 * width, largestIcon)))
       : await raster(source, width, parts)
-  const png = await sharp(kind === 'icon' ? straight(pixels.data) : pixels.data, { raw: { width: pixels.width, height: pixels.height, channels: 4 } })
+  const png = await sharp(kind === 'icon' ? straight(pixels.data) : pixels.data, {
+    raw: { width: pixels.width, height: pixels.height, channels: 4 },
+  })
     .resize(width)
     .png({ compressionLevel: 1 })
     .toBuffer()

@@ -1,11 +1,14 @@
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import { join } from 'node:path'
+import { DEMO } from '../families/account/people'
+import { movement } from '../families/movement'
 import { verification } from '../families/verification'
 import { Input, parseJson, Refusal, refuse, writeJson, type HttpCall } from '../kit'
 import { captchaPage } from './captchaPage'
 import { sendFile, webNames } from './files'
 import { readForm } from './multipart'
 import type { Service } from './service'
+import { stepsPage } from './stepsPage'
 
 const PICTURES = join(__dirname, '..', 'pictures')
 const MOST_BODY_BYTES = 20_000_000
@@ -102,6 +105,10 @@ export const answerHttp = async (service: Service, request: IncomingMessage, res
   if (path === '/captcha/sms.html') {
     response.setHeader('Content-Type', 'text/html; charset=utf-8')
     return response.end(captchaPage(service.world.use(verification).captcha()))
+  }
+  if (path === '/steps') {
+    response.setHeader('Content-Type', 'text/html; charset=utf-8')
+    return response.end(stepsPage(service.world.use(movement).stepsToday(DEMO)))
   }
   if (path.startsWith('/pictures/')) {
     const name = path.slice('/pictures/'.length)

@@ -33,7 +33,10 @@ const pay = (requestId: string, data: object) => ({ requestId, tradePassword: '1
 const requestOf =
   (device: typeof app): Request =>
   async (code, data = {}) => {
-    const bare = Object.entries(data).map(([key, value]) => [key, /id$/i.test(key) ? BigInt(String(value)) : value])
+    const bare = Object.entries(data).map(([key, value]) => [
+      key,
+      /^\d+$/.test(String(value)) && /id$/i.test(key) ? BigInt(String(value)) : value,
+    ])
     const { id: sent, success, errorCode } = await device.send(code, Object.fromEntries(bare))
     if (!success) throw new Error(errorCode)
     const reply = device.texts.findLast(text => text.includes(`"id":"${sent}"`)) ?? ''
@@ -162,6 +165,6 @@ describe('a cloud purchase', () => {
     service.control('clock', { advanceMs: 80 * HOUR })
     expect(await request('220107', { id: groupId })).toMatchObject({ status: 'CANCELLED' })
     const ledger = service.world.wallets.ledger(DEMO).filter(({ changeType }) => changeType === 'CLOUD_REFUND')
-    expect(ledger[0]).toMatchObject({ direction: 'IN' })
+    expect(ledger.map(({ amount: paidBack }) => String(paidBack))).toContain('5')
   })
 })

@@ -5,6 +5,7 @@ import type { Walks } from './walks'
 
 const LEVELS = { [DEMO]: 7, [FRIEND]: 12, [RESTRICTED]: 2, [EXTREMES]: 50 }
 const MONTH = 30
+const CODES = 12
 
 export const seedWalks = (world: World, walks: Walks) => {
   const walkAndClaim = (userId: number) => {
@@ -16,6 +17,7 @@ export const seedWalks = (world: World, walks: Walks) => {
   for (let daysAgo = MONTH; daysAgo > 0; daysAgo--) {
     world.history(daysAgo, '19:30', () => Object.keys(LEVELS).forEach(userId => walkAndClaim(Number(userId))))
   }
+  for (let made = 0; made < CODES; made++) walks.codes.make(DEMO)
   // Ready to be claimed as soon as the demo begins, whatever the hour.
   world.history(0, '00:00', () => walks.walk(DEMO, 8216))
 

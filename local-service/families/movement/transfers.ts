@@ -70,6 +70,7 @@ const seedTransfers = (world: World, transfers: Transfers) => {
       transfers.send(friend, demo, daysAgo % 2 ? 'GOLD' : 'CANDY', dec(daysAgo * 3 + 8))
     })
   }
+  world.history(3, '09:12', () => transfers.send(extremes, demo, 'CANDY', dec(66)))
   // Enough for several pages, with amounts as long as they get.
   for (let daysAgo = 30; daysAgo > 0; daysAgo--) {
     world.history(daysAgo, '22:10', () => {

@@ -1,4 +1,5 @@
 import { addDays, dec, refuse, type Day, type Dec, type User, type World } from '../../kit'
+import { ActivationCodes } from './activationCodes'
 import { MAX_LEVEL, termsOf } from './levels'
 
 export interface Claim {
@@ -21,9 +22,12 @@ interface Walker {
 
 /** Who has which level, walks how far, and has claimed what. */
 export class Walks {
+  readonly codes: ActivationCodes
   private readonly walkers = new Map<number, Walker>()
 
-  constructor(private readonly world: World) {}
+  constructor(private readonly world: World) {
+    this.codes = new ActivationCodes(world)
+  }
 
   levelOf(userId: number) {
     return this.of(userId).level
@@ -74,6 +78,30 @@ export class Walks {
       sourceType: 'MOVEMENT',
     })
     return claim
+  }
+
+  activate(user: User, codeText: string) {
+    const code = this.codes.unused(codeText)
+    if (this.levelOf(user.id) > 0) refuse('CONFLICT', '人物已激活')
+    this.codes.use(code, user.id)
+    this.setLevel(user.id, 1)
+    this.world.syncHome(user.id)
+  }
+
+  /** A claim made earlier that day stays as it was paid. */
+  upgrade(user: User, expectedLevel: number) {
+    const level = this.levelOf(user.id)
+    if (level === 0) refuse('FORBIDDEN', '请先激活人物')
+    if (level !== expectedLevel) refuse('CONFLICT', '人物等级已变化，请刷新后重试')
+    if (level >= MAX_LEVEL) refuse('CONFLICT', '人物已满级')
+    const { upgrade_cost: cost } = termsOf(level + 1)
+    this.world.wallets.book(user.id, 'EQUITY', cost.negated(), {
+      changeType: 'MOVEMENT_UPGRADE',
+      description: '人物升级',
+      sourceType: 'MOVEMENT',
+    })
+    this.setLevel(user.id, level + 1)
+    return { level: level + 1, cost }
   }
 
   home(userId: number) {

@@ -366,6 +366,8 @@ const styles = StyleSheet.create({
     paddingHorizontal: 0,
     fontSize: 17,
     color: palette.ink,
+    // A width alone does not silence a browser's own focus ring.
+    outlineStyle: 'solid',
     outlineWidth: 0,
   },
   note: { ...homeTextStyle, marginTop: 6, fontSize: 13, lineHeight: 18, color: glaze.plumMuted },

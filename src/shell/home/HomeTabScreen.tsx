@@ -1,3 +1,4 @@
+import { LiveShopScreen } from '#/features/shop/shop/LiveShopScreen'
 import { LiveSportScreen } from '#/features/sport/home/LiveSportScreen'
 import { LiveIncentiveScreen } from '#/features/sport/incentive/LiveIncentiveScreen'
 import { EntertainmentScreen } from '../entertainment/EntertainmentScreen'
@@ -14,6 +15,7 @@ interface Props {
 export const HomeTabScreen = ({ tab, ...page }: Props) => {
   if (tab === 'sport') return <LiveSportScreen {...page} />
   if (tab === 'incentive') return <LiveIncentiveScreen {...page} />
+  if (tab === 'shop') return <LiveShopScreen {...page} />
   if (tab === 'entertainment') return <EntertainmentScreen {...page} />
   if (tab === 'profile') return <LiveAccountScreen {...page} />
   return <ComingPage />

@@ -328,7 +328,7 @@ const styles = StyleSheet.create({
   disabled: { opacity: 0.45 },
   hint: { ...homeTextStyle, fontSize: 12, lineHeight: 18, color: palette.inkMuted, marginTop: 4 },
   team: { minHeight: 168, paddingHorizontal: 18, paddingTop: 14, paddingBottom: 24, gap: 8 },
-  teamPicture: { position: 'absolute', right: 8, bottom: 10, width: 146, height: 128 },
+  teamPicture: { position: 'absolute', right: 10, bottom: 14, width: 124, height: 108 },
   teamTop: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
   teamHeading: { ...homeTitleStyle, fontSize: 18, lineHeight: 26, color: '#FFFFFF' },
   teamMore: { ...homeLabelStyle, fontSize: 13, lineHeight: 18, color: '#FFFFFF' },

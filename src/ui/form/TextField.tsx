@@ -85,6 +85,8 @@ const styles = StyleSheet.create({
     paddingVertical: 10,
     fontSize: 16,
     color: palette.ink,
+    // A width alone does not silence a browser's own focus ring.
+    outlineStyle: 'solid',
     outlineWidth: 0,
   },
   tall: { minHeight: 104, textAlignVertical: 'top' },

@@ -1,5 +1,5 @@
-import { useRef } from 'react'
-import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native'
+import { useEffect, useRef } from 'react'
+import { type LayoutRectangle, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native'
 
 import { glaze, homeLabelStyle, palette, secondaryActionPressedStyle } from '../theme'
 
@@ -9,18 +9,50 @@ export interface TabBarProps<Value extends string> {
   onSelect: (value: Value) => void
 }
 
+interface Strip {
+  view: ScrollView | null
+  offset: number
+  width: number
+  /** Of the tabs, by their values. */
+  layouts: Map<string, LayoutRectangle>
+}
+
+/** Scrolls just so far that the whole tab is seen. */
+const reveal = (strip: Strip, value: string) => {
+  const tab = strip.layouts.get(value)
+  if (!tab || !strip.width) return
+  const latest = Math.max(0, tab.x)
+  const earliest = Math.max(0, tab.x + tab.width - strip.width)
+  const offset = tab.x < strip.offset ? latest : Math.max(strip.offset, earliest)
+  if (offset === strip.offset) return
+  strip.offset = offset
+  strip.view?.scrollTo({ x: offset, animated: false })
+}
+
 /** The row of tabs above a list; longer than the screen, it scrolls. */
 export const TabBar = <Value extends string>({ tabs, selected, onSelect }: TabBarProps<Value>) => {
-  const bar = useRef<ScrollView>(null)
+  const strip = useRef<Strip>({ view: null, offset: 0, width: 0, layouts: new Map() })
+  useEffect(() => reveal(strip.current, selected), [selected])
+
   return (
     <ScrollView
-      ref={bar}
+      ref={view => {
+        strip.current.view = view
+      }}
       horizontal
       showsHorizontalScrollIndicator={false}
       style={styles.bar}
       contentContainerStyle={styles.tabs}
       accessibilityRole="tablist"
       keyboardShouldPersistTaps="handled"
+      scrollEventThrottle={16}
+      onScroll={event => {
+        strip.current.offset = event.nativeEvent.contentOffset.x
+      }}
+      onLayout={event => {
+        strip.current.width = event.nativeEvent.layout.width
+        reveal(strip.current, selected)
+      }}
     >
       {tabs.map(({ value, label }) => {
         const isSelected = value === selected
@@ -31,10 +63,10 @@ export const TabBar = <Value extends string>({ tabs, selected, onSelect }: TabBa
             accessibilityLabel={label}
             accessibilityState={{ selected: isSelected }}
             onPress={() => onSelect(value)}
-            // A page may open on a tab that stands beyond the edge.
-            onLayout={event =>
-              isSelected && bar.current?.scrollTo({ x: event.nativeEvent.layout.x - 80, animated: false })
-            }
+            onLayout={event => {
+              strip.current.layouts.set(value, event.nativeEvent.layout)
+              if (isSelected) reveal(strip.current, selected)
+            }}
             style={({ pressed }) => [styles.tab, pressed && secondaryActionPressedStyle]}
           >
             <Text style={[styles.label, isSelected && styles.selected]}>{label}</Text>

@@ -56,6 +56,7 @@ export interface LiveQueryState<T> {
 const DEFAULT_POLL_MS = 60_000
 // With one of these the server says that there is nothing to see, or no longer for this user.
 const DEFINITE_FAILURES = new Set(['NOT_FOUND', 'FORBIDDEN', 'UNAUTHORIZED', 'STALE_REQUEST'])
+export const isDefiniteFailure = (code: string | undefined) => code !== undefined && DEFINITE_FAILURES.has(code)
 const ENGINE_ERROR = /^(?:Type|Range|Reference|Syntax|Eval|URI|Internal|Aggregate)Error$/
 
 const failureText = (failure: unknown, fallback: string) =>
@@ -144,7 +145,7 @@ export class LiveQuery<T> {
     } catch (failure) {
       if (isOvertaken()) return
       const code = errorCode(failure) || undefined
-      const isDefinite = code !== undefined && DEFINITE_FAILURES.has(code)
+      const isDefinite = isDefiniteFailure(code)
       // The drop tells every query of this entry, this one too, so the error's own text is set after it.
       if (isDefinite && address) this.cache.drop(...address, code)
       this.set(inputs, {

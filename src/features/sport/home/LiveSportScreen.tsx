@@ -9,7 +9,7 @@ import { useScreenFocused } from '#/platform/screenFocus'
 import { glaze } from '#/ui/theme'
 import { LivePageGate } from '#/ui/state/LivePageGate'
 
-import { PendingMovementActions } from '../account/PendingMovementActions'
+import { PendingMovementActions } from '../pending/PendingMovementActions'
 import { readMovementHome } from '../movementHome'
 import { QueryNotice } from '../QueryNotice'
 import { useSportStepSync } from '../steps/useSportStepSync'
@@ -86,7 +86,11 @@ export const LiveSportScreen = ({ bottomInset, onNavigate }: LiveSportScreenProp
             attempt={attempt}
             onResolved={showResolved}
           />
-          {error ? <QueryNotice loading={false} error={error} onRetry={() => void refresh()} /> : null}
+          {error ? (
+            <View style={styles.problem}>
+              <QueryNotice loading={false} error={error} onRetry={() => void refresh()} />
+            </View>
+          ) : null}
         </View>
       }
       onActivate={activate}
@@ -101,5 +105,12 @@ export const LiveSportScreen = ({ bottomInset, onNavigate }: LiveSportScreenProp
 }
 
 const styles = StyleSheet.create({
-  notice: { marginHorizontal: 16, borderRadius: 14, overflow: 'hidden', backgroundColor: glaze.porcelain },
+  notice: {
+    marginTop: 6,
+    marginHorizontal: 16,
+    borderRadius: 14,
+    overflow: 'hidden',
+    backgroundColor: glaze.porcelain,
+  },
+  problem: { paddingTop: 10 },
 })

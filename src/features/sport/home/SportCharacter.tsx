@@ -83,7 +83,7 @@ const styles = StyleSheet.create({
     position: 'absolute',
     top: '92%',
     height: '4.5%',
-    borderRadius: 999,
+    borderRadius: '50%',
     backgroundColor: 'rgba(91, 63, 168, 0.16)',
   },
   narrow: { left: '30%', right: '30%' },

@@ -33,8 +33,11 @@ export interface SportHomeScreenProps extends SportActions {
   onViewLevels: () => void
 }
 
+/** Grows with the amount, which then shrinks where the header has no more room. */
+const pillWidth = (amount: string) => Math.max(108, 60 + amount.length * 11)
+
 const EquityPill = ({ equity }: { equity: string }) => (
-  <View accessible aria-label={`股权 ${equity}`} style={styles.pill}>
+  <View accessible aria-label={`股权 ${equity}`} style={[styles.pill, { width: pillWidth(equity) }]}>
     <SportGradient colors={['#A17DE7', '#7652B4', '#66449B']} />
     <VireZivaAmount
       value={equity}
@@ -156,8 +159,7 @@ export const SportHomeScreen = ({
 const styles = StyleSheet.create({
   page: { flex: 1 },
   pill: {
-    width: 132,
-    flexShrink: 1,
+    maxWidth: '50%',
     minHeight: 44,
     paddingHorizontal: 10,
     borderRadius: 22,
@@ -165,7 +167,7 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
   },
   star: { width: 28, height: 28 },
-  equity: { ...homeNumberStyle, fontSize: 18, color: palette.white },
+  equity: { ...homeNumberStyle, fontSize: 18, textAlign: 'center', color: palette.white },
   rule: { alignItems: 'center' },
   ruleBook: { width: 26, height: 26 },
   ruleLabel: { ...homeLabelStyle, fontSize: 11, lineHeight: 14, color: palette.white },

@@ -35,13 +35,15 @@ interface StageActionProps {
   label: string
   spoken?: string
   picture: ImageSource
+  /** Of the disc under the picture. */
+  size: number
   main?: boolean
   disabled?: boolean
   dimmed?: boolean
   onPress: () => void
 }
 
-const StageAction = ({ label, spoken = label, picture, main, disabled, dimmed, onPress }: StageActionProps) => (
+const StageAction = ({ label, spoken = label, picture, size, main, disabled, dimmed, onPress }: StageActionProps) => (
   <View style={styles.action}>
     <SpringyPress
       accessibilityLabel={spoken}
@@ -50,8 +52,8 @@ const StageAction = ({ label, spoken = label, picture, main, disabled, dimmed, o
       onPress={onPress}
       style={[styles.actionFace, dimmed && styles.dimmed]}
     >
-      <View style={[styles.disc, main && styles.mainDisc]}>
-        <Image source={picture} style={main ? styles.mainPicture : styles.picture} contentFit="contain" aria-hidden />
+      <View style={[styles.disc, { width: size, height: size }]}>
+        <Image source={picture} style={{ width: size * 0.66, height: size * 0.66 }} contentFit="contain" aria-hidden />
       </View>
       <Text maxFontSizeMultiplier={1.4} style={[styles.actionLabel, main && styles.mainLabel]}>
         {label}
@@ -75,9 +77,10 @@ export interface StageProps {
 /** The partner with everything that one does for him. */
 export const Stage = ({ state, isTop, busy, compact, maxHeight, onNavigate, onOpenGroup, onMain }: StageProps) => {
   const active = state.status === 'active'
+  const discSize = compact ? 46 : 54
   return (
     <View style={styles.stage}>
-      <View style={[styles.partner, { minHeight: compact ? 190 : 240, maxHeight }]}>
+      <View style={[styles.partner, { minHeight: compact ? 128 : 240, maxHeight }]}>
         <SportCharacter active={active} level={active ? state.level : undefined} />
         <View style={styles.caption} pointerEvents="none">
           <Text maxFontSizeMultiplier={1.4} style={styles.captionText}>
@@ -85,22 +88,29 @@ export const Stage = ({ state, isTop, busy, compact, maxHeight, onNavigate, onOp
           </Text>
         </View>
       </View>
-      <View style={styles.chips}>
+      <View style={[styles.chips, !active && styles.chipsAboveSleeper]}>
         <Chip label="官方群" spoken="官方QQ群" icon="chatbubbles-outline" onPress={onOpenGroup} />
         <Chip label="记录" spoken="领取记录" icon="list-outline" onPress={() => onNavigate('/movement-records')} />
       </View>
       <View style={styles.actions}>
-        <StageAction label="大玩家" picture={crown} onPress={() => onNavigate('/big-player')} />
+        <StageAction label="大玩家" picture={crown} size={discSize} onPress={() => onNavigate('/big-player')} />
         <StageAction
           main
           label={active ? (isTop ? '已满级' : '升级') : '激活'}
           spoken={active ? '人物升级' : '激活人物'}
           picture={upgrade}
+          size={compact ? 56 : 68}
           disabled={busy || isTop}
           dimmed={busy}
           onPress={onMain}
         />
-        <StageAction label="邀请" spoken="邀请好友" picture={invite} onPress={() => onNavigate('/invite-friends')} />
+        <StageAction
+          label="邀请"
+          spoken="邀请好友"
+          picture={invite}
+          size={discSize}
+          onPress={() => onNavigate('/invite-friends')}
+        />
       </View>
     </View>
   )
@@ -120,6 +130,8 @@ const styles = StyleSheet.create({
   },
   captionText: { ...homeTitleStyle, fontSize: 14, lineHeight: 20, color: palette.white },
   chips: { position: 'absolute', top: 8, right: 0, gap: 10, alignItems: 'flex-end' },
+  // His snoring rises where the second one would stand.
+  chipsAboveSleeper: { flexDirection: 'row' },
   chip: {
     minHeight: 40,
     flexDirection: 'row',
@@ -137,9 +149,7 @@ const styles = StyleSheet.create({
   actionFace: { minWidth: 76, alignItems: 'center', gap: 3 },
   dimmed: { opacity: 0.5 },
   disc: {
-    width: 54,
-    height: 54,
-    borderRadius: 27,
+    borderRadius: 34,
     alignItems: 'center',
     justifyContent: 'center',
     borderWidth: 2,
@@ -147,9 +157,6 @@ const styles = StyleSheet.create({
     backgroundColor: 'rgba(251, 249, 255, 0.86)',
     boxShadow: '0 4px 12px rgba(91, 63, 168, 0.16)',
   },
-  mainDisc: { width: 68, height: 68, borderRadius: 34 },
-  picture: { width: 34, height: 34 },
-  mainPicture: { width: 46, height: 46 },
   actionLabel: { ...homeLabelStyle, fontSize: 13, lineHeight: 18, color: glaze.plum },
   mainLabel: { ...homeTitleStyle, fontSize: 15, lineHeight: 20 },
 })

@@ -117,30 +117,32 @@ export const TaskPanel = ({ state, figures, refreshing, compact, onOpenHelp, onC
           style={styles.rewardAmount}
           textStyle={styles.rewardNumber}
         />
-        <SpringyPress
-          accessibilityLabel={button.spoken}
-          accessibilityState={{ disabled: button.disabled, busy: claim.claiming }}
-          disabled={button.disabled}
-          onPress={onClaim}
-          style={[styles.claim, button.disabled ? styles.claimDisabled : styles.claimReady]}
-        >
-          {button.disabled ? null : (
-            <SportGradient vertical colors={['#FFF58D', '#FFE95B', '#FFCE31']} middleStop={0.26} />
-          )}
-          {claim.claiming ? (
-            <ActivityIndicator size="small" color={glaze.plum} />
-          ) : (
-            <Image
-              source={gift}
-              style={[styles.gift, button.disabled && styles.paleGift]}
-              contentFit="contain"
-              aria-hidden
-            />
-          )}
-          <Text maxFontSizeMultiplier={1.4} style={[styles.claimLabel, button.disabled && styles.claimLabelDisabled]}>
-            {button.label}
-          </Text>
-        </SpringyPress>
+        <View style={styles.right}>
+          <SpringyPress
+            accessibilityLabel={button.spoken}
+            accessibilityState={{ disabled: button.disabled, busy: claim.claiming }}
+            disabled={button.disabled}
+            onPress={onClaim}
+            style={[styles.claim, button.disabled ? styles.claimDisabled : styles.claimReady]}
+          >
+            {button.disabled ? null : (
+              <SportGradient vertical colors={['#FFF58D', '#FFE95B', '#FFCE31']} middleStop={0.26} />
+            )}
+            {claim.claiming ? (
+              <ActivityIndicator size="small" color={glaze.plum} />
+            ) : (
+              <Image
+                source={gift}
+                style={[styles.gift, button.disabled && styles.paleGift]}
+                contentFit="contain"
+                aria-hidden
+              />
+            )}
+            <Text maxFontSizeMultiplier={1.4} style={[styles.claimLabel, button.disabled && styles.claimLabelDisabled]}>
+              {button.label}
+            </Text>
+          </SpringyPress>
+        </View>
       </View>
     </View>
   )
@@ -172,10 +174,11 @@ const styles = StyleSheet.create({
   reached: { color: palette.success, backgroundColor: '#DDF5EA' },
   track: { height: 14, borderRadius: 7, overflow: 'hidden', backgroundColor: glaze.lilacLine },
   fill: { height: '100%', borderRadius: 7, overflow: 'hidden' },
-  reward: { flexDirection: 'row', alignItems: 'center', gap: 8, marginTop: 2 },
+  reward: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8, marginTop: 2 },
   rewardLabel: { ...homeLabelStyle, fontSize: 14, lineHeight: 20, color: glaze.plumMuted },
-  rewardAmount: { flex: 1 },
+  rewardAmount: { flexGrow: 1, flexShrink: 1, flexBasis: 84 },
   rewardNumber: { fontSize: 20, lineHeight: 28 },
+  right: { marginLeft: 'auto' },
   claim: {
     minHeight: 48,
     minWidth: 118,

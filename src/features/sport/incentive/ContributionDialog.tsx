@@ -110,11 +110,13 @@ const Form = ({ data, screen, controller, connected, preview, onViewRecords }: C
       {unconfirmed ? (
         <>
           <GoldButton label={onViewRecords ? '查看投入记录' : '返回查看份额'} onPress={viewRecords} compact />
-          <TextButton
-            label={busy ? '正在刷新…' : '刷新投入结果'}
-            disabled={busy}
-            onPress={() => void controller.refreshPosition()}
-          />
+          <View style={styles.link}>
+            <TextButton
+              label={busy ? '正在刷新…' : '刷新投入结果'}
+              disabled={busy}
+              onPress={() => void controller.refreshPosition()}
+            />
+          </View>
         </>
       ) : (
         <GoldButton
@@ -126,7 +128,9 @@ const Form = ({ data, screen, controller, connected, preview, onViewRecords }: C
         />
       )}
       {confirming && !unconfirmed ? (
-        <TextButton label="修改数量" disabled={busy} onPress={controller.changeAmount} />
+        <View style={styles.link}>
+          <TextButton label="修改数量" disabled={busy} onPress={controller.changeAmount} />
+        </View>
       ) : null}
     </View>
   )
@@ -170,6 +174,7 @@ const styles = StyleSheet.create({
   warningWords: { flex: 1, gap: 2 },
   warningTitle: { ...homeTitleStyle, fontSize: 15, lineHeight: 21, color: glaze.danger },
   warningText: { ...homeTextStyle, fontSize: 14, lineHeight: 21, color: glaze.indigo },
+  link: { marginVertical: -8 },
   done: { alignItems: 'center', gap: 10, paddingVertical: 8 },
   message: { ...homeTitleStyle, fontSize: 18, lineHeight: 28, textAlign: 'center', color: glaze.plum },
 })

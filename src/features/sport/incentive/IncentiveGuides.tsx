@@ -159,7 +159,7 @@ export const SettlementDetails = ({ data, ...dialog }: GuideProps & { data: Ince
 }
 
 const styles = StyleSheet.create({
-  link: { alignItems: 'flex-start', marginLeft: -12 },
+  link: { alignItems: 'flex-start', marginLeft: -12, marginVertical: -6 },
   heading: { ...homeTitleStyle, marginTop: 12, marginBottom: 4, fontSize: 16, lineHeight: 24, color: glaze.plum },
   text: { ...homeTextStyle, fontSize: 14, lineHeight: 23, color: glaze.indigo },
   row: {

@@ -146,7 +146,7 @@ export const IncentiveScreen = ({
         style={styles.scroller}
         contentContainerStyle={[
           styles.content,
-          { paddingBottom: bottomInset + (compact ? 8 : 12), gap: compact ? 7 : 10 },
+          { paddingBottom: bottomInset + (compact ? 8 : 12), gap: compact ? 7 : 9 },
         ]}
         showsVerticalScrollIndicator={false}
       >
@@ -155,7 +155,7 @@ export const IncentiveScreen = ({
           remainingPercent={data.remainingPercent}
           remainingCandy={data.remainingCandy}
           plannedAmount={data.today.plannedAmount}
-          minHeight={short ? 150 : compact ? 180 : 220}
+          minHeight={short ? 150 : compact ? 170 : 190}
         />
         <Pressable
           accessibilityRole="button"
@@ -245,9 +245,9 @@ const styles = StyleSheet.create({
     gap: 14,
     paddingLeft: 14,
     paddingRight: 10,
-    paddingVertical: 10,
+    paddingVertical: 8,
   },
-  compactContribution: { paddingVertical: 7 },
+  compactContribution: { paddingVertical: 6 },
   available: { flex: 1, minWidth: 0 },
   availableLabel: { ...homeTextStyle, fontSize: 12, lineHeight: 17, color: glaze.plumMuted },
   availableAmount: { ...homeNumberStyle, fontSize: 19, lineHeight: 26, color: palette.ink },

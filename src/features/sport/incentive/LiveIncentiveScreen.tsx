@@ -9,7 +9,7 @@ import { LivePageGate } from '#/ui/state/LivePageGate'
 import { glaze } from '#/ui/theme'
 
 import { readMovementHome } from '../movementHome'
-import { PendingMovementActions } from '../account/PendingMovementActions'
+import { PendingMovementActions } from '../pending/PendingMovementActions'
 import { QueryNotice } from '../QueryNotice'
 import { atDividendBoundary } from './boundaryTimer'
 import { isSettling, type MovementDividend, readMovementDividend, toIncentiveData } from './dividend'

@@ -91,7 +91,7 @@ export const HistoryStrip = ({ data, compact }: Props) => (
 )
 
 const styles = StyleSheet.create({
-  card: { ...lifestylePanelStyle, paddingHorizontal: 14, paddingVertical: 12, gap: 8 },
+  card: { ...lifestylePanelStyle, paddingHorizontal: 14, paddingVertical: 10, gap: 6 },
   compactCard: { paddingHorizontal: 12, paddingVertical: 8, gap: 4 },
   head: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 12 },
   title: { ...homeTitleStyle, fontSize: 16, lineHeight: 22, color: glaze.plum },

@@ -63,7 +63,7 @@ const styles = StyleSheet.create({
   },
   stacked: { flexDirection: 'column', alignItems: 'stretch', gap: 6 },
   words: { flex: 1, minWidth: 0, gap: 3 },
-  wide: { flex: 0, width: '100%' },
+  wide: { flexGrow: 0, flexShrink: 0, flexBasis: 'auto', width: '100%' },
   description: { ...homeLabelStyle, fontSize: 15, lineHeight: 21, color: palette.ink },
   time: { ...homeTextStyle, fontSize: 12, lineHeight: 17, color: glaze.plumMuted },
   beside: { flexGrow: 0, flexShrink: 0, maxWidth: '47%' },

@@ -1,6 +1,7 @@
 /** @jest-environment node */
 import { startLocalService, type Service } from '../../index'
 import { connect } from '../../testing'
+import { movement } from './index'
 
 let service: Service
 beforeAll(async () => {
@@ -39,4 +40,16 @@ it.each([
   const before = candyOf(100002)
   expect(await send(210108, { ...transfer, requestId: 'mh-2', ...change })).toMatchObject({ success: false, errorCode })
   expect(candyOf(100002)).toBe(before)
+})
+
+it('activates with a code once, and upgrades from the level that the user saw', async () => {
+  const { send } = await connect(service, '13800000003')
+  const code = service.world.use(movement).codes.unusedOf(100001)[0]?.code
+  expect(await send(210102, { code, requestId: 'mh-3' })).toMatchObject({ data: { activated: true, level: 1 } })
+  expect(await send(210102, { code, requestId: 'mh-4' })).toMatchObject({ errorCode: 'CONFLICT' })
+
+  const demo = await connect(service, '13800000001')
+  const upgrade = { expectedLevel: 7, tradePassword: '123456' }
+  expect(await demo.send(210105, { ...upgrade, requestId: 'mh-5' })).toMatchObject({ data: { level: 8, cost: '112' } })
+  expect(await demo.send(210105, { ...upgrade, requestId: 'mh-6' })).toMatchObject({ errorCode: 'CONFLICT' })
 })

@@ -1,0 +1,209 @@
+import { setStringAsync } from 'expo-clipboard'
+import { Image } from 'expo-image'
+import { launchImageLibraryAsync } from 'expo-image-picker'
+import { useState } from 'react'
+import { Pressable, StyleSheet, Text, View } from 'react-native'
+
+import { DialogCard } from '#/ui/dialog/DialogCard'
+import { useAppFeedback } from '#/ui/feedback/AppFeedbackProvider'
+import { TextField } from '#/ui/form/TextField'
+import { Glyph } from '#/ui/icons/Glyph'
+import { TabBar } from '#/ui/list/TabBar'
+import { SecondaryButton, TextButton } from '#/ui/press/Buttons'
+import { GoldButton } from '#/ui/press/GoldButton'
+import { glaze, homeLabelStyle, homeTextStyle, homeTitleStyle, palette, secondaryActionPressedStyle } from '#/ui/theme'
+
+import type { AccountPartProps } from '../accountPage'
+import { DetailRow } from '../frame/DetailRow'
+import { PageBody } from '../frame/PageBody'
+import { PanelPage } from '../frame/PanelPage'
+import { addPictures, type FeedbackPicture, MOST_PICTURES, pictureFile } from './feedbackPictures'
+
+const MOST_CHARACTERS = 170
+const problemTypes = ['功能问题', '订单问题', '意见建议'].map(label => ({ value: label, label }))
+
+export const FeedbackPage = (page: AccountPartProps) => {
+  const [ticketNo, setTicketNo] = useState<string | null>(null)
+  return (
+    <PanelPage title="问题反馈" {...page}>
+      <PageBody {...page}>
+        {ticketNo === null ? (
+          <FeedbackForm onSubmitted={setTicketNo} {...page} />
+        ) : (
+          <Submitted ticketNo={ticketNo} onDone={page.onBack} />
+        )}
+      </PageBody>
+    </PanelPage>
+  )
+}
+
+const Submitted = ({ ticketNo, onDone }: { ticketNo: string; onDone: () => void }) => {
+  const { showToast } = useAppFeedback()
+  const copy = async () => {
+    const copied = await setStringAsync(ticketNo).catch(() => false)
+    showToast(copied ? '已复制反馈编号' : '请长按编号复制')
+  }
+  return (
+    <View style={styles.form}>
+      <View style={styles.done}>
+        <Glyph name="checkmark-circle" size={56} color={palette.violet} />
+        <Text accessibilityRole="header" style={styles.title}>
+          反馈已提交
+        </Text>
+      </View>
+      <DetailRow label="反馈编号" value={ticketNo} />
+      <SecondaryButton label="复制编号" icon="copy-outline" onPress={() => void copy()} />
+      <GoldButton flat label="完成" onPress={onDone} />
+    </View>
+  )
+}
+
+const FeedbackForm = ({
+  actions,
+  state,
+  onFeedback,
+  onSubmitted,
+}: AccountPartProps & { onSubmitted: (ticketNo: string) => void }) => {
+  const { busy, locked, pageError } = state
+  const [type, setType] = useState('功能问题')
+  const [problem, setProblem] = useState('')
+  const [pictures, setPictures] = useState<readonly FeedbackPicture[]>([])
+  const [picking, setPicking] = useState(false)
+  const [preview, setPreview] = useState<string | null>(null)
+
+  const pickFeedbackImages = async () => {
+    if (picking || pictures.length >= MOST_PICTURES) return
+    setPicking(true)
+    actions.showPageError('')
+    try {
+      const picked = await launchImageLibraryAsync({
+        mediaTypes: ['images'],
+        allowsMultipleSelection: true,
+        selectionLimit: MOST_PICTURES - pictures.length,
+        quality: 1,
+      })
+      const { pictures: kept, fault = '' } = addPictures(pictures, picked.assets ?? [])
+      setPictures(kept)
+      actions.showPageError(fault)
+    } catch {
+      // The library can be closed to the app, or missing.
+      actions.showPageError('暂时无法打开图片选择，请稍后重试。')
+    }
+    setPicking(false)
+  }
+
+  const submit = () => {
+    const text = problem.trim()
+    if (!text) return actions.showPageError('请先填写问题描述。')
+    void actions.runAction(
+      {
+        quiet: true,
+        success: '反馈已提交',
+        action: async () => onSubmitted(await onFeedback(type, text, pictures.map(pictureFile))),
+      },
+      true,
+    )
+  }
+
+  return (
+    <View style={styles.form}>
+      <View>
+        <Text style={styles.label}>问题类型</Text>
+        <TabBar tabs={problemTypes} selected={type} onSelect={value => busy || setType(value)} />
+      </View>
+      <View>
+        <TextField
+          multiline
+          label="问题描述"
+          placeholder="请描述遇到的问题和发生时间"
+          maxLength={MOST_CHARACTERS}
+          value={problem}
+          editable={!busy}
+          autoCorrect={false}
+          autoCapitalize="none"
+          onChangeText={text => {
+            setProblem(text)
+            actions.showPageError('')
+          }}
+        />
+        <Text style={styles.counter}>{`${problem.length} / ${MOST_CHARACTERS}`}</Text>
+      </View>
+      <View style={styles.attachments}>
+        <Text style={styles.label}>图片附件（选填）</Text>
+        {pictures.length > 0 ? (
+          <View style={styles.pictures}>
+            {pictures.map(({ uri }, place) => (
+              <View key={uri} style={styles.attachment}>
+                <Pressable
+                  accessibilityRole="button"
+                  accessibilityLabel={`预览附件 ${place + 1}`}
+                  onPress={() => setPreview(uri)}
+                  style={({ pressed }) => pressed && secondaryActionPressedStyle}
+                >
+                  <Image source={{ uri }} style={styles.thumbnail} contentFit="cover" />
+                </Pressable>
+                <TextButton
+                  label="删除"
+                  spoken={`删除附件 ${place + 1}`}
+                  disabled={busy}
+                  onPress={() => {
+                    setPictures(pictures.filter((_, at) => at !== place))
+                    actions.showPageError('')
+                  }}
+                />
+              </View>
+            ))}
+          </View>
+        ) : null}
+        <SecondaryButton
+          icon="images-outline"
+          label={`添加图片 ${pictures.length} / ${MOST_PICTURES}`}
+          busy={picking}
+          disabled={busy || pictures.length >= MOST_PICTURES}
+          onPress={() => void pickFeedbackImages()}
+        />
+        <Text style={styles.note}>请勿填写密码或验证码</Text>
+      </View>
+      {pageError ? <Alert>{pageError}</Alert> : null}
+      {locked ? <Alert>反馈结果暂未确认，文字和附件仍保留在当前页面。请勿重复提交。</Alert> : null}
+      <GoldButton
+        flat
+        label={locked ? '反馈结果待确认' : '提交反馈'}
+        busy={busy}
+        disabled={locked || picking}
+        onPress={submit}
+      />
+      {preview ? (
+        <DialogCard
+          visible
+          title="图片预览"
+          onClose={() => setPreview(null)}
+          footer={<SecondaryButton label="关闭预览" onPress={() => setPreview(null)} />}
+        >
+          <Image source={{ uri: preview }} style={styles.preview} contentFit="contain" />
+        </DialogCard>
+      ) : null}
+    </View>
+  )
+}
+
+const Alert = ({ children }: { children: string }) => (
+  <Text role="alert" accessibilityRole="alert" style={[styles.note, styles.error]}>
+    {children}
+  </Text>
+)
+
+const styles = StyleSheet.create({
+  form: { gap: 16 },
+  done: { alignItems: 'center', gap: 8, paddingVertical: 12 },
+  title: { ...homeTitleStyle, fontSize: 20, lineHeight: 28, color: glaze.plum },
+  label: { ...homeLabelStyle, fontSize: 14, lineHeight: 20, color: glaze.plum },
+  counter: { ...homeTextStyle, marginTop: 4, fontSize: 12, lineHeight: 18, textAlign: 'right', color: glaze.plumMuted },
+  attachments: { gap: 8 },
+  pictures: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+  attachment: { width: 88 },
+  thumbnail: { width: 88, height: 88, borderRadius: 12, backgroundColor: glaze.lilacPale },
+  preview: { width: '100%', height: 320 },
+  note: { ...homeTextStyle, fontSize: 13, lineHeight: 20, color: glaze.plumMuted },
+  error: { color: glaze.danger },
+})

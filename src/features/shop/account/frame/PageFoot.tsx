@@ -1,0 +1,36 @@
+import { StyleSheet, Text, View } from 'react-native'
+
+import { TextButton } from '#/ui/press/Buttons'
+import { glaze, homeTextStyle } from '#/ui/theme'
+
+/** Why the records shown may be old. */
+export const Notice = ({ error, onRetry }: { error?: string; onRetry: () => void }) =>
+  error ? (
+    <View style={styles.foot}>
+      <Text role="alert" accessibilityRole="alert" style={[styles.note, styles.error]}>
+        {error}
+      </Text>
+      <TextButton label="重新加载" icon="refresh-outline" onPress={onRetry} />
+    </View>
+  ) : null
+
+export interface PagerProps {
+  hasMore: boolean
+  loading: boolean
+  onMore: () => void
+  note?: string
+}
+
+export const Pager = ({ hasMore, loading, onMore, note }: PagerProps) =>
+  hasMore ? (
+    <View style={styles.foot}>
+      {note ? <Text style={styles.note}>{note}</Text> : null}
+      <TextButton label={loading ? '正在加载…' : '加载更多'} busy={loading} onPress={onMore} />
+    </View>
+  ) : null
+
+const styles = StyleSheet.create({
+  foot: { alignItems: 'center', paddingTop: 4 },
+  note: { ...homeTextStyle, fontSize: 13, lineHeight: 20, textAlign: 'center', color: glaze.plumMuted },
+  error: { color: glaze.danger },
+})

@@ -1,0 +1,93 @@
+import { Pressable, StyleSheet, Text, View } from 'react-native'
+
+import { AssetAmount } from '#/ui/amount/AssetAmount'
+import { Glyph } from '#/ui/icons/Glyph'
+import { displayDate } from '#/ui/text/displayDate'
+import { glaze, homeLabelStyle, homeTextStyle, homeTitleStyle, palette } from '#/ui/theme'
+
+import type { EntryStatus, ParticipationEntry } from '../../commerceReaders'
+import { EmptyNote } from '../../EmptyNote'
+import type { AccountPartProps } from '../accountPage'
+import { ProductLine } from '../frame/ProductLine'
+import { isFull } from './cloudProgress'
+import { CloudPage } from './CloudPage'
+import { CLOUD_ENTRY_STATUS_TEXTS } from './entryStatus'
+
+export const CloudRecordsPage = ({ entries, ...page }: AccountPartProps) => {
+  const shown = entries.filter(({ kind }) => kind === 'CLOUD')
+  return (
+    <CloudPage title="糖果云购记录" entries={entries} {...page}>
+      {shown.length === 0 ? <EmptyNote icon="ticket-outline">暂无糖果云购参与记录。</EmptyNote> : null}
+      {shown.map(entry => (
+        <CloudCard key={entry.id} entry={entry} onOpen={() => page.onNavigate(`/entry?id=${entry.id}`)} />
+      ))}
+    </CloudPage>
+  )
+}
+
+const violetBadge = { color: glaze.action, backgroundColor: glaze.lilacPale }
+const badges: Record<EntryStatus, { color: string; backgroundColor: string }> = {
+  waiting: violetBadge,
+  refunding: violetBadge,
+  won: { color: '#7A4B00', backgroundColor: '#FFEFA8' },
+  lost: { color: '#5F616B', backgroundColor: '#ECECF1' },
+  cancelled: { color: '#1F6B4E', backgroundColor: '#DDF5EA' },
+}
+
+const CloudEntryStatus = ({ entry }: { entry: ParticipationEntry }) => (
+  <Text style={[styles.badge, badges[entry.status]]}>
+    {entry.status === 'waiting' && isFull(entry) ? '等待开奖' : CLOUD_ENTRY_STATUS_TEXTS[entry.status]}
+  </Text>
+)
+
+const CloudCard = ({ entry, onOpen }: { entry: ParticipationEntry; onOpen: () => void }) => {
+  const { product, roundNo, quantity, paidCandy, createdAt } = entry
+  return (
+    <Pressable
+      accessibilityRole="button"
+      accessibilityLabel={`查看${product.name}参与记录`}
+      onPress={onOpen}
+      style={({ pressed }) => [styles.card, pressed && styles.pressed]}
+    >
+      <View style={styles.line}>
+        <Text style={styles.round}>{`第 ${roundNo} 期`}</Text>
+        <CloudEntryStatus entry={entry} />
+      </View>
+      <ProductLine product={product}>
+        <View style={styles.paid}>
+          <Text style={styles.note}>{quantity === undefined ? '实付' : `本次 ${quantity} 份 · 实付`}</Text>
+          <AssetAmount asset="candy" value={paidCandy} size={18} style={styles.amount} />
+        </View>
+      </ProductLine>
+      <View style={[styles.line, styles.foot]}>
+        <Text style={styles.note}>{displayDate(createdAt)}</Text>
+        <View style={styles.link}>
+          <Text style={styles.linkText}>查看详情</Text>
+          <Glyph name="chevron-forward" size={14} color={palette.violet} />
+        </View>
+      </View>
+    </Pressable>
+  )
+}
+
+const styles = StyleSheet.create({
+  card: { gap: 10, paddingHorizontal: 14, paddingTop: 12, borderRadius: 16, backgroundColor: palette.white },
+  pressed: { backgroundColor: '#EFE8FB' },
+  line: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 12 },
+  round: { ...homeTitleStyle, fontSize: 15, lineHeight: 22, color: glaze.plum },
+  badge: {
+    ...homeLabelStyle,
+    paddingHorizontal: 8,
+    paddingVertical: 2,
+    borderRadius: 8,
+    overflow: 'hidden',
+    fontSize: 12,
+    lineHeight: 18,
+  },
+  paid: { flexDirection: 'row', alignItems: 'center', gap: 6 },
+  amount: { flexShrink: 1 },
+  note: { ...homeTextStyle, fontSize: 13, lineHeight: 20, color: glaze.plumMuted },
+  foot: { minHeight: 42, borderTopWidth: StyleSheet.hairlineWidth, borderTopColor: '#DCD0EE' },
+  link: { flexDirection: 'row', alignItems: 'center', gap: 2 },
+  linkText: { ...homeLabelStyle, fontSize: 13, lineHeight: 20, color: palette.violet },
+})

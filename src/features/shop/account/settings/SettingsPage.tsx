@@ -1,0 +1,152 @@
+import { type ReactNode, useState } from 'react'
+import { Pressable, StyleSheet, Text, View } from 'react-native'
+
+import { useTradePassword } from '#/core/session/tradePassword'
+import { SkyBackground } from '#/ui/backdrop/SkyBackground'
+import { Glyph, type GlyphName } from '#/ui/icons/Glyph'
+import { Avatar } from '#/ui/picture/Avatar'
+import { SecondaryButton } from '#/ui/press/Buttons'
+import { glaze, homeLabelStyle, homeTextStyle, homeTitleStyle, palette, secondaryActionPressedStyle } from '#/ui/theme'
+
+import type { AccountPartProps } from '../accountPage'
+import { AccountPage } from '../frame/AccountPage'
+import { Section } from '../frame/Section'
+import { NicknameDialog } from './NicknameDialog'
+
+const maskedPhone = (phone?: string) => (phone ? `•••• ${phone.slice(-4)}` : '未提供')
+
+export const SettingsPage = ({ account, actions, state, onNavigate, ...page }: AccountPartProps) => {
+  const tradePassword = useTradePassword()
+  const [renaming, setRenaming] = useState(false)
+  const { busy } = state
+  const signOut = () =>
+    actions.showDialog({
+      title: '退出登录',
+      message: '退出当前账号？下次使用需要重新登录。',
+      label: '确认退出',
+      action: page.onLogout,
+    })
+  return (
+    <AccountPage title="账户设置" backdrop={<SkyBackground />} onBack={page.onBack} backDisabled={busy}>
+      <Group title="账户资料">
+        <SettingsRow
+          title="头像"
+          label="更换头像"
+          disabled={busy}
+          onPress={() => onNavigate('/prototype/avatar')}
+          value={
+            <>
+              <Avatar uri={account.avatarUrl} size={48} label="当前头像" />
+              <Text style={styles.value}>更换头像</Text>
+            </>
+          }
+        />
+        <SettingsRow
+          title="昵称"
+          label="修改昵称"
+          disabled={busy}
+          onPress={() => setRenaming(true)}
+          value={account.nickname || '待同步'}
+        />
+        <SettingsRow title="用户编号" value={account.id || '待同步'} />
+        <SettingsRow last title="手机号" value={maskedPhone(account.phone)} />
+      </Group>
+      <Group title="账户安全">
+        <SettingsRow
+          last
+          icon="lock-closed-outline"
+          title="交易密码"
+          disabled={busy || !tradePassword}
+          onPress={() => tradePassword?.openSettings()}
+        />
+      </Group>
+      <Group title="协议与隐私">
+        <SettingsRow title="用户协议" onPress={() => onNavigate('/user-agreement')} />
+        <SettingsRow last title="隐私政策" onPress={() => onNavigate('/privacy-policy')} />
+      </Group>
+      <SecondaryButton danger label="退出登录" busy={busy} onPress={signOut} />
+      {renaming ? (
+        <NicknameDialog
+          nickname={account.nickname}
+          onSave={page.onUpdateNickname}
+          onRefresh={page.onRefreshNickname}
+          onClose={() => setRenaming(false)}
+        />
+      ) : null}
+    </AccountPage>
+  )
+}
+
+const Group = ({ title, children }: { title: string; children: ReactNode }) => (
+  <View style={styles.group}>
+    <Text accessibilityRole="header" style={styles.heading}>
+      {title}
+    </Text>
+    <Section style={styles.rows}>{children}</Section>
+  </View>
+)
+
+interface SettingsRowProps {
+  title: string
+  /** Spoken in place of the title. */
+  label?: string
+  icon?: GlyphName
+  value?: ReactNode
+  disabled?: boolean
+  /** Without it the row only tells something, which can be selected. */
+  onPress?: () => void
+  last?: boolean
+}
+
+const SettingsRow = ({ title, label = title, icon, value, disabled = false, onPress, last }: SettingsRowProps) => {
+  const content = (
+    <>
+      {icon ? <Glyph name={icon} size={20} color={glaze.action} /> : null}
+      <Text style={styles.title}>{title}</Text>
+      <View style={styles.end}>
+        {typeof value === 'string' ? (
+          <Text selectable={!onPress} numberOfLines={2} style={styles.value}>
+            {value}
+          </Text>
+        ) : (
+          value
+        )}
+        {onPress ? <Glyph name="chevron-forward" size={16} color="#A99BC4" /> : null}
+      </View>
+    </>
+  )
+  const look = [styles.row, last && styles.last]
+  if (!onPress) return <View style={look}>{content}</View>
+  return (
+    <Pressable
+      accessibilityRole="button"
+      accessibilityLabel={label}
+      accessibilityState={{ disabled }}
+      disabled={disabled}
+      onPress={onPress}
+      style={({ pressed }) => [look, disabled && styles.disabled, pressed && secondaryActionPressedStyle]}
+    >
+      {content}
+    </Pressable>
+  )
+}
+
+const styles = StyleSheet.create({
+  group: { gap: 6, marginBottom: 6 },
+  heading: { ...homeTitleStyle, paddingHorizontal: 4, fontSize: 14, lineHeight: 20, color: glaze.plum },
+  rows: { paddingVertical: 0 },
+  row: {
+    minHeight: 54,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 10,
+    paddingVertical: 8,
+    borderBottomWidth: StyleSheet.hairlineWidth,
+    borderBottomColor: '#DCD0EE',
+  },
+  last: { borderBottomWidth: 0 },
+  disabled: { opacity: 0.45 },
+  title: { ...homeLabelStyle, fontSize: 15, lineHeight: 22, color: palette.ink },
+  end: { flex: 1, minWidth: 0, flexDirection: 'row', alignItems: 'center', justifyContent: 'flex-end', gap: 8 },
+  value: { ...homeTextStyle, flexShrink: 1, fontSize: 14, lineHeight: 20, textAlign: 'right', color: glaze.plumMuted },
+})

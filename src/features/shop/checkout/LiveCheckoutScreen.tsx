@@ -1,0 +1,53 @@
+import { useState, useSyncExternalStore } from 'react'
+
+import { useLifestyleApi, useLiveQuery } from '#/core/session/lifestyle'
+import { useSessionValue } from '#/core/session/useAppSession'
+import { device } from '#/platform/device'
+import { PendingCommerce } from '#/ui/commerce/PendingCommerce'
+
+import type { OfferIds } from '../flashOffer'
+import { loadCheckout } from './checkoutPage'
+import { CheckoutScreen } from './CheckoutScreen'
+import { PurchaseController } from './PurchaseController'
+
+const POLL_MS = 15_000
+
+export interface LiveCheckoutScreenProps extends OfferIds {
+  onNavigate: (path: string) => void
+  onBack: () => void
+}
+
+export const LiveCheckoutScreen = ({ onNavigate, onBack, ...offer }: LiveCheckoutScreenProps) => {
+  const { productId = '', itemId = '', activityId = '' } = offer
+  const api = useLifestyleApi()
+  const refreshLifestyle = useSessionValue(session => session.refreshLifestyle)
+  const [purchase] = useState(() => new PurchaseController())
+  const { catalogueNotice } = useSyncExternalStore(purchase.subscribe, purchase.getSnapshot, purchase.getSnapshot)
+
+  const load = async () => {
+    const page = await loadCheckout(api.request, offer, device.clock)
+    purchase.pageArrived()
+    return page
+  }
+  const page = useLiveQuery(load, ['commerce-checkout', productId, itemId, activityId], { pollMs: POLL_MS })
+  const services = { api, offer, page, clock: device.clock, refreshLifestyle, onNavigate }
+
+  return (
+    <CheckoutScreen
+      key={[api.sessionKey, productId, itemId, activityId].join(':')}
+      product={page.data?.product}
+      kind={itemId ? 'FLASH' : 'NORMAL'}
+      balances={page.data?.wallet}
+      addresses={page.data?.addresses}
+      onBack={onBack}
+      onAddresses={() => onNavigate('/addresses')}
+      onNavigate={onNavigate}
+      serviceError={catalogueNotice || page.error}
+      refreshing={page.loading}
+      onRefresh={() => void purchase.refresh(page)}
+      onBuy={(quantity, addressId) => purchase.buy(quantity, addressId, services)}
+    >
+      <PendingCommerce onNavigate={onNavigate} />
+    </CheckoutScreen>
+  )
+}

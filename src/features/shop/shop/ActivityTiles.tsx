@@ -1,0 +1,90 @@
+import { Image } from 'expo-image'
+import { type ImageRequireSource, Pressable, StyleSheet, Text, useWindowDimensions, View } from 'react-native'
+
+import { glaze, homeDisplayStyle, homeLabelStyle } from '#/ui/theme'
+
+import { pressedStyle } from './pressedStyle'
+
+const NARROW_WINDOW = 340
+const FONT_GROWTH = 1.25
+
+const tiles = {
+  ai: {
+    title: 'Ai购',
+    caption: '自动参与',
+    path: '/ai-purchase',
+    picture: require('@assets/lifestyle/shop/ai-market.webp') as ImageRequireSource,
+  },
+  cloud: {
+    title: '糖果云购',
+    caption: '满员开奖',
+    path: '/cloud-purchase',
+    picture: require('@assets/lifestyle/shop/cloud-market.webp') as ImageRequireSource,
+  },
+  flash: {
+    title: '秒杀',
+    caption: '限时抢购',
+    path: '/flash-sale',
+    picture: require('@assets/lifestyle/shop/flash-market.webp') as ImageRequireSource,
+  },
+}
+
+export const tileRowHeight = (width: number, fontScale: number) =>
+  (width <= NARROW_WINDOW ? 178 : 196) * Math.max(1, fontScale)
+
+interface TileProps {
+  tile: (typeof tiles)[keyof typeof tiles]
+  titleSize: number
+  onNavigate: (path: string) => void
+}
+
+const Tile = ({ tile: { title, caption, path, picture }, titleSize, onNavigate }: TileProps) => {
+  const [latin = '', chinese = title] = /^([A-Za-z]+)(.+)$/.exec(title)?.slice(1) ?? []
+  return (
+    <Pressable
+      accessibilityRole="button"
+      accessibilityLabel={title}
+      onPress={() => onNavigate(path)}
+      style={({ pressed }) => [styles.tile, pressed && pressedStyle]}
+    >
+      <Image source={picture} style={StyleSheet.absoluteFill} contentFit="cover" contentPosition="right" aria-hidden />
+      <Text maxFontSizeMultiplier={FONT_GROWTH} style={[styles.title, { fontSize: titleSize }]}>
+        {latin ? <Text style={[styles.latin, { fontSize: titleSize + 6 }]}>{latin}</Text> : null}
+        {chinese}
+      </Text>
+      <Text maxFontSizeMultiplier={FONT_GROWTH} style={styles.caption}>
+        {caption}
+      </Text>
+    </Pressable>
+  )
+}
+
+/** The ways into the purchase activities. */
+export const ActivityTiles = ({ onNavigate }: { onNavigate: (path: string) => void }) => {
+  const { width, fontScale } = useWindowDimensions()
+  return (
+    <View style={[styles.row, { height: tileRowHeight(width, fontScale) }]}>
+      <Tile tile={tiles.ai} titleSize={24} onNavigate={onNavigate} />
+      <View style={styles.half}>
+        <Tile tile={tiles.cloud} titleSize={width <= NARROW_WINDOW ? 16 : 19} onNavigate={onNavigate} />
+        <Tile tile={tiles.flash} titleSize={21} onNavigate={onNavigate} />
+      </View>
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', gap: 10 },
+  half: { flex: 1, gap: 10 },
+  tile: {
+    flex: 1,
+    gap: 2,
+    padding: 12,
+    borderRadius: 20,
+    overflow: 'hidden',
+    backgroundColor: glaze.lilacPale,
+  },
+  title: { ...homeDisplayStyle, color: glaze.plum },
+  latin: { fontWeight: '900', fontStyle: 'italic', fontFamily: 'sans-serif' },
+  caption: { ...homeLabelStyle, fontSize: 12, lineHeight: 17, color: glaze.plum },
+})

@@ -1,0 +1,84 @@
+import { act, fireEvent, render, screen } from '@testing-library/react-native'
+
+import { clearLiveQueryCache } from '#/core/session/lifestyle'
+import { FakeLifestyle, FakeLifestyleProvider } from '#/core/session/testing/FakeLifestyle'
+
+import { LiveIncentiveScreen } from './LiveIncentiveScreen'
+import { dividendReply, replyWith } from './testing'
+
+const home = {
+  activated: true,
+  status: 'WALKING',
+  level: 7,
+  steps: 10,
+  requiredSteps: 3700,
+  dailyReward: '5.8',
+  businessDate: '2024-05-01',
+  wallets: [],
+  nextLevel: null,
+}
+
+beforeEach(() => {
+  jest.useFakeTimers()
+  clearLiveQueryCache()
+})
+
+const pass = (ms: number) => act(() => jest.advanceTimersByTimeAsync(ms))
+
+const show = async (dividend: unknown) => {
+  const lifestyle = new FakeLifestyle({ '210101': home, '210107': dividend, '210106': {} })
+  const onNavigate = jest.fn()
+  render(
+    <FakeLifestyleProvider lifestyle={lifestyle}>
+      <LiveIncentiveScreen bottomInset={82} onNavigate={onNavigate} />
+    </FakeLifestyleProvider>,
+  )
+  await pass(0)
+  const reads = () => lifestyle.sent.filter(({ code }) => code === '210107').length
+  return { lifestyle, onNavigate, reads }
+}
+
+test.each([
+  ['every 20 seconds', 'READY', 20_000],
+  ['every 5 seconds while the day is being settled', 'PENDING_SNAPSHOT', 5_000],
+])('reads the dividend %s', async (_name, status, everyMs) => {
+  const { reads } = await show(replyWith('yesterday.status', status))
+  const first = reads()
+  await pass(everyMs - 1)
+  expect(reads()).toBe(first)
+  await pass(1)
+  expect(reads()).toBe(first + 1)
+})
+
+test('a contribution is sent once and shows the state after it', async () => {
+  const { lifestyle } = await show(dividendReply())
+  fireEvent.press(screen.getByRole('button', { name: '投入股权' }))
+  fireEvent.changeText(screen.getByLabelText('投入股权数量'), '7.50')
+  fireEvent.press(screen.getByRole('button', { name: '下一步' }))
+  lifestyle.answers['210107'] = replyWith('position', '107.5')
+  fireEvent.press(screen.getByRole('button', { name: /^确认投入/ }))
+  await pass(0)
+  expect(lifestyle.sent.filter(({ code }) => code === '210106')).toEqual([
+    { code: '210106', data: { amount: '7.5' }, scope: 'movement:contribute' },
+  ])
+  expect(screen.getByText('投入成功')).toBeTruthy()
+  expect(screen.getByText('107.5')).toBeTruthy()
+})
+
+test('a read that fails leaves the last figures and offers another try', async () => {
+  const { lifestyle } = await show(dividendReply())
+  lifestyle.answers['210107'] = replyWith('today', null)
+  await pass(20_000)
+  expect(screen.getByText('分红数据暂未同步完整，请刷新后重试。')).toBeTruthy()
+  expect(screen.getByText('我的本期参与')).toBeTruthy()
+  lifestyle.answers['210107'] = dividendReply()
+  fireEvent.press(screen.getByRole('button', { name: '重新加载' }))
+  await pass(0)
+  expect(screen.queryByText('分红数据暂未同步完整，请刷新后重试。')).toBeNull()
+})
+
+test('where only walkers share, the page leads to the day’s equity', async () => {
+  const { onNavigate } = await show({ ...replyWith('totalContributedEquity', undefined), effectiveToday: false })
+  fireEvent.press(screen.getByRole('button', { name: '去运动领取股权' }))
+  expect(onNavigate).toHaveBeenCalledWith('/?tab=sport')
+})

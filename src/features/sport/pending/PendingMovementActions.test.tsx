@@ -1,0 +1,63 @@
+import { act, fireEvent, render, screen } from '@testing-library/react-native'
+
+import { codedError } from '#/core/journal/codedError'
+import { FakeLifestyle, FakeLifestyleProvider } from '#/core/session/testing/FakeLifestyle'
+
+import { PendingMovementActions } from './PendingMovementActions'
+
+const entry = (scope: string, code: string) => ({ scope, code, data: {}, requestId: scope, createdAt: '' })
+const activation = entry('movement:activate', '210102')
+const upgrade = entry('movement:upgrade', '210105')
+
+const show = async (lifestyle: FakeLifestyle) => {
+  const onResolved = jest.fn(async () => undefined)
+  render(
+    <FakeLifestyleProvider lifestyle={lifestyle}>
+      <PendingMovementActions scopes="movement:activate,movement:upgrade" attempt={0} onResolved={onResolved} />
+    </FakeLifestyleProvider>,
+  )
+  await act(async () => undefined)
+  return onResolved
+}
+const press = (place = 0) => act(async () => fireEvent.press(screen.getAllByText('核对原操作')[place]!))
+
+test('only operations of its own scopes are listed', async () => {
+  const lifestyle = new FakeLifestyle()
+  lifestyle.setPending([entry('movement:transfer', '210108')])
+  await show(lifestyle)
+  expect(screen.toJSON()).toBeNull()
+  act(() => lifestyle.setPending([activation, upgrade]))
+  await act(async () => lifestyle.refresh())
+  expect(screen.getByText('有一笔激活结果待确认')).toBeOnTheScreen()
+  expect(screen.getByText('有一笔升级结果待确认')).toBeOnTheScreen()
+})
+
+test('a confirmed operation leaves the list and is told to the parent', async () => {
+  const lifestyle = new FakeLifestyle({ 210105: {} })
+  lifestyle.setPending([upgrade])
+  const onResolved = await show(lifestyle)
+  await press()
+  expect(screen.toJSON()).toBeNull()
+  expect(onResolved).toHaveBeenCalledTimes(1)
+})
+
+test('a refusal settles an operation too; an uncertain answer does not', async () => {
+  const lifestyle = new FakeLifestyle({
+    210105: () => {
+      throw codedError('RESULT_UNKNOWN', '结果待确认')
+    },
+  })
+  lifestyle.setPending([upgrade])
+  const onResolved = await show(lifestyle)
+  await press()
+  expect(screen.getByRole('alert')).toHaveTextContent('结果待确认')
+  expect(onResolved).not.toHaveBeenCalled()
+
+  lifestyle.answers[210105] = () => {
+    lifestyle.setPending([])
+    throw codedError('CONFLICT', '等级已变化')
+  }
+  await press()
+  expect(screen.getByRole('alert')).toHaveTextContent('等级已变化')
+  expect(onResolved).toHaveBeenCalledTimes(1)
+})

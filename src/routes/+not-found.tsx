@@ -1,0 +1,1 @@
+export { UnavailableRoute as default } from '#/shell/navigation/UnavailableRoute'

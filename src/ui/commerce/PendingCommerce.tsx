@@ -1,0 +1,60 @@
+import { useEffect, useState, useSyncExternalStore } from 'react'
+import { StyleSheet, Text, View } from 'react-native'
+
+import { useLifestyleApi, useLiveQuery } from '#/core/session/lifestyle'
+import { Glyph } from '../icons/Glyph'
+import { TextButton } from '../press/Buttons'
+import { glaze, homeTextStyle } from '../theme'
+import { CommerceRecheck } from './CommerceRecheck'
+
+const POLL_MS = 10_000
+
+/** Shop operations whose outcome nobody knows, each with a way to find out. Draws nothing without one. */
+export const PendingCommerce = ({ onNavigate }: { onNavigate: (path: string) => void }) => {
+  const api = useLifestyleApi()
+  const pending = useLiveQuery(() => api.getPending('commerce:'), ['commerce-pending'], { pollMs: POLL_MS })
+  const [recheck] = useState(() => new CommerceRecheck())
+  const { busy, error } = useSyncExternalStore(recheck.subscribe, recheck.getSnapshot, recheck.getSnapshot)
+  useEffect(() => recheck.close, [recheck])
+
+  const operations = pending.data ?? []
+  // A refusal settles the last operation, and the user must still read it.
+  if (operations.length === 0 && !error) return null
+  return (
+    <View style={styles.banner}>
+      {operations.length > 0 ? (
+        <View style={styles.words}>
+          <Glyph name="hourglass-outline" size={18} color={glaze.action} />
+          <Text style={styles.note}>有商城操作结果待确认。请先核实原操作，避免重复扣款。</Text>
+        </View>
+      ) : null}
+      {operations.map(operation => (
+        <TextButton
+          key={operation.scope}
+          label={busy ? '正在核实…' : '核实上次操作'}
+          disabled={busy}
+          onPress={() => void recheck.check(operation, { api, refresh: pending.revalidate, onNavigate })}
+        />
+      ))}
+      {error ? (
+        <Text role="alert" accessibilityRole="alert" style={[styles.note, styles.error]}>
+          {error}
+        </Text>
+      ) : null}
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  banner: {
+    alignItems: 'center',
+    paddingHorizontal: 16,
+    paddingTop: 10,
+    backgroundColor: '#FFF7DC',
+    borderTopWidth: 1,
+    borderTopColor: '#F6E3A1',
+  },
+  words: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  note: { ...homeTextStyle, flexShrink: 1, fontSize: 13, lineHeight: 19, color: glaze.plum },
+  error: { color: glaze.danger, textAlign: 'center', paddingBottom: 8 },
+})

@@ -1,0 +1,41 @@
+import { Pressable, StyleSheet, Text } from 'react-native'
+
+import { Glyph, type GlyphName } from '../icons/Glyph'
+import { glaze, homeLabelStyle, secondaryActionPressedStyle } from '../theme'
+
+export interface HeaderActionProps {
+  label: string
+  /** What it opens, in full. */
+  spoken: string
+  icon: GlyphName
+  onPress: () => void
+}
+
+/** A pale pill at the end of a home tab's header. */
+export const HeaderAction = ({ label, spoken, icon, onPress }: HeaderActionProps) => (
+  <Pressable
+    accessibilityRole="button"
+    accessibilityLabel={spoken}
+    hitSlop={4}
+    onPress={onPress}
+    style={({ pressed }) => [styles.action, pressed && secondaryActionPressedStyle]}
+  >
+    <Glyph name={icon} size={17} color={glaze.plum} />
+    <Text maxFontSizeMultiplier={1.3} style={styles.label}>
+      {label}
+    </Text>
+  </Pressable>
+)
+
+const styles = StyleSheet.create({
+  action: {
+    minHeight: 36,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 4,
+    paddingHorizontal: 12,
+    borderRadius: 18,
+    backgroundColor: 'rgba(255, 255, 255, 0.88)',
+  },
+  label: { ...homeLabelStyle, fontSize: 13, lineHeight: 18, color: glaze.plum },
+})
