@@ -6,4 +6,7 @@ config.resolver.assetExts.push('ogg', 'atlas', 'skel')
 // The app's configuration is compiled into its code, so a change of it must not meet an older cache.
 config.cacheVersion = JSON.stringify(getConfig(__dirname).exp)
 
+// Modules run when they are first used, so a start pays only for the first screen.
+config.transformer.getTransformOptions = async () => ({ transform: { inlineRequires: true } })
+
 module.exports = config

@@ -1,14 +1,15 @@
 import { fork } from 'node:child_process'
 import { createHash } from 'node:crypto'
-import { existsSync, mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
+import { existsSync, readFileSync, rmSync } from 'node:fs'
 import { cpus } from 'node:os'
-import { dirname, join } from 'node:path'
+import { join } from 'node:path'
 
 import { spriteSource } from './kit/svg'
 import { rows } from './manifest'
 import { isPicture, type Row } from './manifest/row'
 import { readIcons } from './output/library'
 import type { Parts } from './output/raster'
+import { write } from './output/write'
 import { writeSheet } from './sheet'
 
 // npm run art [pattern] [--sheet]: makes every file whose source changed; the pattern picks files by a part of their path.
@@ -105,11 +106,10 @@ const make = async () => {
   const todo = plans.filter(
     ({ row, sum }) => row.file.includes(pattern) && !(made[row.file] === sum && existsSync(row.file)),
   )
-  mkdirSync(dirname(record), { recursive: true })
   try {
     if (todo.length) await draw(todo, ({ row, sum }) => (made[row.file] = sum))
   } finally {
-    if (todo.length || !existsSync(record)) writeFileSync(record, JSON.stringify(made, null, 1))
+    if (todo.length || !existsSync(record)) write(record, JSON.stringify(made, null, 1))
   }
   if (process.argv.includes('--sheet')) writeSheet()
   console.log(`art: ${todo.length} of ${rows.length} files made in ${((Date.now() - started) / 1000).toFixed(1)} s`)

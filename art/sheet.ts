@@ -14,6 +14,7 @@ const grounds: [path: string, ground: string][] = [
   ['team-invite', '#7652B4'],
   ['lifestyle/', '#F5EFFC'],
   ['blind-box/', 'linear-gradient(#D9E7FF, #E9DAFF, #F7C9F8)'],
+  ['assets/app/', '#8B83F5'],
   ['game/', '#2F2656'],
   ['', '#FFFFFF'],
 ]

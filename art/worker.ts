@@ -1,10 +1,8 @@
-import { mkdirSync, renameSync, writeFileSync } from 'node:fs'
-import { dirname } from 'node:path'
-
 import type { Job } from './make'
 import { rows } from './manifest'
 import { isPicture } from './manifest/row'
 import { encode } from './output/encode'
+import { write } from './output/write'
 
 const byFile = new Map(rows.map(row => [row.file, row]))
 
@@ -12,10 +10,7 @@ const make = async ({ file, source, parts }: Job) => {
   const row = byFile.get(file)
   if (!row) throw new Error('no such row')
   const content = isPicture(row) ? await encode(row, source, parts) : await row.make()
-  mkdirSync(dirname(file), { recursive: true })
-  // Moved into place whole, since a bundler may be reading.
-  writeFileSync(`${file}.${process.pid}`, content)
-  renameSync(`${file}.${process.pid}`, file)
+  write(file, content)
 }
 
 process.on('message', (job: Job) => {

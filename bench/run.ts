@@ -1,4 +1,7 @@
+import { startRows } from './start'
 import { wireRows } from './wire'
 
 // Each ratio is taken within this one run, so it holds on any machine.
-console.table(wireRows())
+const run = async () => console.table([...wireRows(), ...(await startRows())])
+
+void run()

@@ -4,7 +4,7 @@ import type { Page } from 'playwright-core'
 import { DEMO, FRIEND } from '../local-service/families/account/people'
 import { movement } from '../local-service/families/movement'
 import { type App, openApp } from './app'
-import { signIn } from './steps'
+import { DEMO_PHONE, signIn } from './steps'
 
 const FRIEND_PHONE = '13800000002'
 const NEWCOMER_PHONE = '13800000003'
@@ -13,6 +13,15 @@ let app: App
 before(async () => (app = await openApp()))
 after(() => app.close())
 beforeEach(() => app.service.control('reset', {}))
+
+/** The home screen of this user, whose announcements are closed whenever they stand in the way. */
+const openHome = async (phoneNumber: string) => {
+  const page = await app.phone()
+  const closeNotice = page.getByRole('button', { name: '关闭公告' })
+  await page.addLocatorHandler(closeNotice, () => closeNotice.click())
+  await signIn(page, phoneNumber)
+  return page
+}
 
 /** The phone has counted this many steps today, and the user comes back to the app. */
 const walk = (page: Page, steps: number) =>
@@ -29,9 +38,8 @@ const equityOf = (userId: number) => Number(app.service.world.wallets.of(userId,
 
 describe('walking', () => {
   test('the lion wakes up with a code, walks with the user and earns the first reward', async () => {
-    const page = await app.phone()
-    await signIn(page, NEWCOMER_PHONE)
-    await press(page, '激活人物')
+    const page = await openHome(NEWCOMER_PHONE)
+    await page.getByRole('button', { name: '激活人物' }).first().click()
     const code = app.service.world.use(movement).codes.unusedOf(DEMO)[0]?.code ?? ''
     await page.getByRole('textbox', { name: '激活码' }).fill(code.toLowerCase())
     await press(page, '确认激活')
@@ -48,21 +56,19 @@ describe('walking', () => {
   })
 
   test('a level is bought with the trade password', async () => {
-    const page = await app.phone()
-    await signIn(page)
+    const page = await openHome(DEMO_PHONE)
     await press(page, '人物升级')
     await press(page, /^消耗 112 股权升级$/)
     await page.getByText('人物 Lv.7 → Lv.8，消耗 112 股权').waitFor()
     await page.getByRole('textbox', { name: '交易密码' }).fill('123456')
-    await press(page, '确认交易')
+    await press(page, '确认本次操作')
     await page.getByText('伙伴已升至 Lv.8').waitFor()
     await press(page, '我知道了')
     await page.getByText('lv.8', { exact: true }).waitFor()
   })
 
   test('a reward whose reply is lost is found again and paid once', async () => {
-    const page = await app.phone()
-    await signIn(page, FRIEND_PHONE)
+    const page = await openHome(FRIEND_PHONE)
     await walk(page, 5000)
     const before = equityOf(FRIEND)
     app.service.control('drop-reply', { code: '210104' })
@@ -72,8 +78,7 @@ describe('walking', () => {
   })
 
   test('a new day begins while the page is open', async () => {
-    const page = await app.phone()
-    await signIn(page)
+    const page = await openHome(DEMO_PHONE)
     await press(page, '领取奖励')
     await press(page, '返回运动')
     await page.getByRole('button', { name: /^已领取/ }).waitFor()

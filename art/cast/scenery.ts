@@ -30,15 +30,15 @@ const haze = (x: number, y: number, size: number, opacity: number) => {
 /** The morning sky of most pages: flat behind the titles, clear and even below. */
 export const morning = (width: number, height: number) => {
   const drift: [x: number, y: number, size: number, opacity: number][] = [
-    [0.1, 0.27, 0.8, 0.3],
-    [0.92, 0.25, 0.7, 0.3],
-    [0.4, 0.44, 0.8, 0.3],
+    [0.1, 0.27, 0.9, 0.24],
+    [0.92, 0.25, 0.8, 0.24],
+    [0.4, 0.45, 0.8, 0.18],
     [0.95, 0.68, 0.9, 0.6],
     [0.06, 0.8, 1, 0.7],
     [0.7, 0.95, 1.1, 0.8],
   ]
   return `${block(0, 0, width, height, 0, down(`${sky[0]}@0`, `${sky[0]}@14`, `${sky[1]}@23`, `${sky[2]}@42`, `${sky[3]}@66`, `${sky[4]}@100`))}
-    ${oval(width, height * 0.46, width * 0.8, height * 0.25, mist('#F9BFF2', 0.7))}${oval(0, height * 0.6, width * 0.75, height * 0.23, mist('#BDF3E6', 0.75))}
+    ${oval(width, height * 0.46, width * 0.8, height * 0.25, mist('#F9BFF2', 0.58))}${oval(0, height * 0.6, width * 0.75, height * 0.23, mist('#BDF3E6', 0.6))}
     ${drift.map(([x, y, size, opacity]) => haze(x * width, y * height, (size * width) / 620, opacity)).join('')}`
 }
 

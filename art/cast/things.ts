@@ -52,6 +52,31 @@ export const roller = ([light, own, deep]: Glaze) =>
 export const box = ([light, own, deep]: Glaze) =>
   `${block(-140, -40, 280, 190, 34, down(own, deep))}${block(-156, -88, 312, 78, 28, down(light, own))}${block(-26, -88, 52, 238, 6, down('#FFF58D', '#FFCE31'))}${both(side => leaf(0, -84, side * 58, 0.5, down('#FFF58D', '#FFB52B')))}${gloss(-106, -66, 32, 9, 0.6)}`
 
+export const tennisBalls = ([light, own, deep]: Glaze) => {
+  const one = (x: number, y: number) =>
+    place(
+      x,
+      y,
+      x / 4,
+      1,
+      disc(0, 0, 88, sphere(light, own, deep)) +
+        line('M-70-50Q0 0-70 50M70-50Q0 0 70 50', 10, '#ffffffdd') +
+        gloss(-26, -54, 22, 9, 0.6),
+    )
+  return one(0, -64) + one(-84, 86) + one(88, 88)
+}
+export const smartWatch = ([light, own, deep]: Glaze) =>
+  `${block(-62, -186, 124, 120, 34, down(own, deep))}${block(-62, 66, 124, 120, 34, down(light, own))}${block(96, -26, 20, 52, 9, deep)}${block(-104, -108, 208, 216, 62, down('#FFFFFF', '#C9CDE8'))}${block(-88, -92, 176, 184, 50, '#2A1F4D')}
+   ${line('M0-54A54 54 0 1 1-47-27', 17, '#3DBE96')}${line('M0-26A26 26 0 1 1-22 14', 15, '#FFD23C')}${gloss(-52, -70, 24, 8, 0.4)}`
+export const electricBrush = ([light, own, deep]: Glaze) =>
+  place(
+    0,
+    0,
+    24,
+    1,
+    `${block(-15, -130, 30, 100, 14, down('#FFFFFF', '#D5DAF2'))}${block(-26, -196, 46, 76, 20, down('#FFFFFF', '#D5DAF2'))}${block(16, -188, 38, 60, 10, down('#BDEBFF', own))}${block(-44, -50, 88, 246, 42, slant(light, own, deep))}${disc(0, 14, 19, '#fff')}${[64, 92, 120].map(y => disc(0, y, 6, '#fff', 'opacity=".7"')).join('')}${gloss(-22, -18, 9, 20, 0.6)}`,
+  )
+
 export const shoppingBag = ([light, own, deep]: Glaze, open = false) => {
   const handle = (colour: string, up: number) => line(`M-62-60C-64-${up} 64-${up} 62-60`, 17, colour)
   return `${handle(deep, 210)}${open ? shape('M-128-90L-104-126H104L128-90Z', deep) : ''}

@@ -18,7 +18,7 @@ const grounds: [light: string, deep: string][] = [
   ['#FFF2FC', '#F8D3F2'],
 ]
 
-const products = goods.map(([, drawing], i): Picture => {
+const products = goods.map((drawing, i): Picture => {
   const [light, deep] = cycle(grounds, i * 5 + Math.floor(i / 6))
   return {
     file: `products/${two(i)}.webp`,

@@ -57,7 +57,7 @@ const shop: Picture[] = [
       svg(
         645,
         282,
-        `${block(0, 0, 645, 282, 0, slant('#E9FBF8', '#C4EFF2', '#9BDCF0'))}${[0.02, 0.3, 0.14, 0.56].map((pick, i) => sweet(pick, 424 + i * 40, 118 - (i % 2) * 34, i * 16 - 24, 0.68)).join('')}${cloud(482, 232, 0.5, '#FFFFFF', '#CFE6FF')}`,
+        `${block(0, 0, 645, 282, 0, slant('#E9FBF8', '#C4EFF2', '#9BDCF0'))}${[0.02, 0.3, 0.14, 0.56].map((pick, i) => sweet(pick, 452 + i * 32, 134 - (i % 2) * 34, i * 16 - 24, 0.58)).join('')}${cloud(498, 234, 0.42, '#FFFFFF', '#CFE6FF')}`,
       ),
   },
   {

@@ -24,7 +24,7 @@ const coast = () => {
   return svg(
     width,
     528,
-    `${block(0, 0, width, 528, 0, down('#8FD0FF@0', '#A9DCFF@52', '#FFF1D6@80'))}${clouds.map(([x, y, size]) => faded(0.9, cloud(x, y, size, '#FFFFFF', '#E3F3FF'))).join('')}${joined(shift => hills(shift + 40))}
+    `${block(0, 0, width, 528, 0, down('#86CBFF@0', '#8FD0FF@56', '#FFF1D6@82'))}${clouds.map(([x, y, size]) => faded(0.9, cloud(x, y, size, '#FFFFFF', '#E3F3FF'))).join('')}${joined(shift => hills(shift + 40))}
      ${block(0, 412, width, 62, 0, down('#7FD6EE', '#4FB4E0'))}${block(0, 470, width, 58, 0, down('#FFF4DC', '#F3D9A8'))}${joined(shift => [0, 1, 2].map(i => line(`M${shift + 200 + i * 180} ${428 + i * 13}q60 10 120 0M${shift + 2500 + i * 210} ${432 + i * 12}q60 10 120 0`, 5, '#ffffff99')).join(''))}`,
   )
 }

@@ -59,7 +59,10 @@ const artV2: Picture[] = [
   wordmark('wordmark-profile.webp', '我的'),
   small(
     'star-equity.webp',
-    () => icon('star', 96, 96, 190, { ramp: ['#F08A24', '#FFC02E', '#FFE45C', '#FFFBD0'] }) + grain(96, 76, 0.34, '#E8892B') + grain(96, 73, 0.34, '#FFF6C9'),
+    () =>
+      icon('star', 96, 96, 190, { ramp: ['#F08A24', '#FFC02E', '#FFE45C', '#FFFBD0'] }) +
+      grain(96, 76, 0.34, '#E8892B') +
+      grain(96, 73, 0.34, '#FFF6C9'),
   ),
   small('rule.webp', () => icon('open-book', 96, 96, 184)),
   small('crown.webp', () => icon('crown', 96, 96, 184)),
@@ -82,7 +85,7 @@ export const sportHome: Picture[] = inFolder('assets/sport-home', [
     file: 'character-active-cutout.webp',
     width: 944,
     height: 888,
-    draw: () => lion('waving', 944, 888, `${625 - 595} 92 1190 1119.4`),
+    draw: () => lion('waving', 944, 888, '5 92 1190 1119.4'),
   },
   { file: 'scene-sky.webp', width: 1080, height: 1485, opaque: true, draw: () => svg(1080, 1485, poster(1080, 1485)) },
   ...inFolder('art-v2', artV2),

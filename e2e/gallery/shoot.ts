@@ -1,43 +1,18 @@
 import { execFileSync } from 'node:child_process'
-import { readFileSync } from 'node:fs'
-import { createServer } from 'node:http'
-import { type AddressInfo } from 'node:net'
 import { tmpdir } from 'node:os'
-import { extname, join, normalize } from 'node:path'
+import { join } from 'node:path'
 
 import { openBrowser, openPhone, PHONES } from '../browser'
+import { serveSite } from '../site'
 
 // npx tsx e2e/gallery/shoot.ts [page …]: exports the gallery and takes a picture of each page in both phone sizes.
 const site = join(tmpdir(), 'muhe-gallery')
 const all = 'buttons amounts lists states icons headers page raised clouds rules confirm danger pictures'.split(' ')
-const types: Record<string, string> = {
-  '.html': 'text/html',
-  '.js': 'text/javascript',
-  '.webp': 'image/webp',
-  '.png': 'image/png',
-}
-
-const serve = async () => {
-  const server = createServer((request, response) => {
-    const path = normalize(new URL(request.url ?? '/', 'http://local').pathname)
-    const file = join(site, path === '/' ? 'index.html' : path)
-    try {
-      const body = readFileSync(file)
-      response.writeHead(200, { 'content-type': types[extname(file)] ?? 'application/octet-stream' }).end(body)
-    } catch {
-      // What the export does not hold is simply not there.
-      response.writeHead(404).end()
-    }
-  })
-  await new Promise<void>(ready => server.listen(0, '127.0.0.1', ready))
-  return { server, url: `http://127.0.0.1:${(server.address() as AddressInfo).port}` }
-}
-
 const main = async () => {
   const asked = process.argv.slice(2)
   const env = { ...process.env, EXPO_OFFLINE: '1', CI: '1' }
   execFileSync('npx', ['expo', 'export', '-p', 'web', '--output-dir', site], { cwd: __dirname, env, stdio: 'pipe' })
-  const { server, url } = await serve()
+  const { url, close } = await serveSite(site)
   const browser = await openBrowser()
   for (const size of Object.keys(PHONES) as (keyof typeof PHONES)[])
     for (const name of asked.length ? asked : all) {
@@ -60,7 +35,7 @@ const main = async () => {
       await page.context().close()
     }
   await browser.close()
-  server.close()
+  close()
   console.log(`Pictures are in ${site}`)
 }
 

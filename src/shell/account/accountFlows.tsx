@@ -1,3 +1,4 @@
+import { LiveCommerceAccountFlow } from '#/features/shop/account/LiveCommerceAccountFlow'
 import { LiveMovementAccountFlow } from '#/features/sport/account/LiveMovementAccountFlow'
 import { ComingPage } from '../navigation/ComingPage'
 import type { LifestylePageKey } from '../navigation/routeGate'
@@ -21,7 +22,11 @@ export const AccountFlow = (props: AccountFlowProps) => {
     case 'transfer':
     case 'transfer-records':
       return <LiveMovementAccountFlow {...props} />
-    default:
+    case 'activation-codes':
+    case 'activation-transfer':
+    case 'activation-records':
       return <ComingPage />
+    default:
+      return <LiveCommerceAccountFlow {...props} />
   }
 }

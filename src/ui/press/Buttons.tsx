@@ -57,8 +57,8 @@ export const SecondaryButton = ({ danger = false, ...action }: ActionProps & { d
   )
 }
 
-/** A quiet action that looks like a word in the page. */
-export const TextButton = (action: ActionProps) => (
+/** A quiet action that looks like a word in the page; `light` as it stands in a page header. */
+export const TextButton = ({ light = false, ...action }: ActionProps & { light?: boolean }) => (
   <Pressable
     {...spokenAs(action)}
     onPress={action.onPress}
@@ -70,7 +70,7 @@ export const TextButton = (action: ActionProps) => (
   >
     {action.busy ? <ActivityIndicator size="small" color={glaze.action} /> : null}
     {action.icon && !action.busy ? <Glyph name={action.icon} size={16} color={glaze.action} /> : null}
-    <Text style={secondaryActionLabelStyle}>{formatOwnText(action.label)}</Text>
+    <Text style={[secondaryActionLabelStyle, light && styles.lightLabel]}>{formatOwnText(action.label)}</Text>
   </Pressable>
 )
 
@@ -125,5 +125,6 @@ const styles = StyleSheet.create({
   },
   secondaryLabel: { ...homeLabelStyle, fontSize: 15, lineHeight: 22 },
   disabled: { opacity: 0.45 },
+  lightLabel: { color: glaze.plum },
   icon: { paddingHorizontal: 0, paddingVertical: 0 },
 })

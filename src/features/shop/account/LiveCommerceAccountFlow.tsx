@@ -91,7 +91,7 @@ const AccountFlow = ({ page, id, filter, onNavigate, onBack }: LiveCommerceAccou
         phone: text(user?.phone),
         avatarUrl: user?.avatarUrl,
       }}
-      loading={page !== 'settings' && !records && query.loading}
+      loading={page !== 'settings' && !records && (query.loading || !query.error)}
       error={page === 'settings' || records ? undefined : query.error}
       onRetry={refresh}
       onRefresh={onRefresh}

@@ -56,7 +56,10 @@ export const AddressForm = ({
     <View style={styles.form}>
       <View style={styles.card}>
         {addressFields.map(({ key, label, ...input }) => (
-          <View key={key} style={[styles.field, focusedField === key && styles.focused]}>
+          <View
+            key={key}
+            style={[styles.field, key === 'phone' && styles.last, focusedField === key && styles.focused]}
+          >
             <Text style={styles.label}>{label}</Text>
             <TextInput
               {...input}
@@ -106,6 +109,7 @@ const styles = StyleSheet.create({
     borderBottomWidth: 1,
     borderBottomColor: glaze.lilacLine,
   },
+  last: { borderBottomColor: 'transparent' },
   focused: { borderBottomColor: palette.violet },
   label: { ...homeLabelStyle, width: 64, paddingTop: 15, fontSize: 15, lineHeight: 22, color: glaze.plum },
   input: {

@@ -354,7 +354,7 @@ const styles = StyleSheet.create({
   rowFigures: { ...homeNumberStyle, fontSize: 15, lineHeight: 22, color: palette.ink },
   footer: { backgroundColor: palette.white, boxShadow: '0 -4px 14px rgba(91, 63, 168, 0.10)' },
   alerts: { gap: 2, paddingHorizontal: 16, paddingTop: 8 },
-  bar: { flexDirection: 'row', alignItems: 'center', gap: 14, paddingHorizontal: 16, paddingBottom: 4 },
+  bar: { flexDirection: 'row', alignItems: 'center', gap: 14, paddingHorizontal: 16, paddingVertical: 4 },
   total: { flex: 1, minWidth: 0 },
   totalFigures: { ...homeNumberStyle, fontSize: 22, lineHeight: 30, color: glaze.plum },
   action: { width: '48%' },

@@ -47,7 +47,7 @@ const Tile = ({ tile: { title, caption, path, picture }, titleSize, onNavigate }
       onPress={() => onNavigate(path)}
       style={({ pressed }) => [styles.tile, pressed && pressedStyle]}
     >
-      <Image source={picture} style={StyleSheet.absoluteFill} contentFit="cover" contentPosition="right" aria-hidden />
+      <Image source={picture} style={styles.picture} contentFit="cover" contentPosition="right" aria-hidden />
       <Text maxFontSizeMultiplier={FONT_GROWTH} style={[styles.title, { fontSize: titleSize }]}>
         {latin ? <Text style={[styles.latin, { fontSize: titleSize + 6 }]}>{latin}</Text> : null}
         {chinese}
@@ -64,10 +64,12 @@ export const ActivityTiles = ({ onNavigate }: { onNavigate: (path: string) => vo
   const { width, fontScale } = useWindowDimensions()
   return (
     <View style={[styles.row, { height: tileRowHeight(width, fontScale) }]}>
-      <Tile tile={tiles.ai} titleSize={24} onNavigate={onNavigate} />
       <View style={styles.half}>
-        <Tile tile={tiles.cloud} titleSize={width <= NARROW_WINDOW ? 16 : 19} onNavigate={onNavigate} />
-        <Tile tile={tiles.flash} titleSize={21} onNavigate={onNavigate} />
+        <Tile tile={tiles.ai} titleSize={24} onNavigate={onNavigate} />
+      </View>
+      <View style={styles.half}>
+        <Tile tile={tiles.cloud} titleSize={width <= NARROW_WINDOW ? 15 : 17} onNavigate={onNavigate} />
+        <Tile tile={tiles.flash} titleSize={19} onNavigate={onNavigate} />
       </View>
     </View>
   )
@@ -84,6 +86,8 @@ const styles = StyleSheet.create({
     overflow: 'hidden',
     backgroundColor: glaze.lilacPale,
   },
+  // Drawn a little over the right edge, so that the words keep their calm ground.
+  picture: { ...StyleSheet.absoluteFill, right: -12 },
   title: { ...homeDisplayStyle, color: glaze.plum },
   latin: { fontWeight: '900', fontStyle: 'italic', fontFamily: 'sans-serif' },
   caption: { ...homeLabelStyle, fontSize: 12, lineHeight: 17, color: glaze.plum },

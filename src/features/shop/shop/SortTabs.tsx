@@ -65,7 +65,7 @@ export const SortTabs = ({ sort, onChange }: { sort: ShopSort; onChange: (sort: 
 )
 
 const styles = StyleSheet.create({
-  tabs: { flexDirection: 'row' },
+  tabs: { flexDirection: 'row', borderRadius: 22, backgroundColor: 'rgba(255, 255, 255, 0.66)' },
   tab: { flex: 1, minHeight: 44, alignItems: 'center', justifyContent: 'center' },
   words: { flexDirection: 'row', alignItems: 'center', gap: 3 },
   label: { ...homeLabelStyle, fontSize: 15, lineHeight: 22 },

@@ -180,6 +180,7 @@ export const SportCard = ({
     <DialogCard
       visible={screen.isOpen && face !== undefined}
       title={face?.title ?? ''}
+      closeLabel="关闭"
       onClose={controller.close}
       busy={screen.activating || screen.upgrading}
     >

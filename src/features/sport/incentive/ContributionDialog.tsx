@@ -9,7 +9,7 @@ import { TextButton } from '#/ui/press/Buttons'
 import { GoldButton } from '#/ui/press/GoldButton'
 import { glaze, homeTextStyle, homeTitleStyle } from '#/ui/theme'
 
-import type { IncentiveData } from './dividend'
+import type { IncentiveData } from './dividend/dividend'
 import type { IncentiveController, IncentiveScreenState } from './IncentiveController'
 
 /** 20 digits, the point and 18 decimals. */

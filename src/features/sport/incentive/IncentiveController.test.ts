@@ -2,9 +2,9 @@ import { codedError } from '#/core/journal/codedError'
 import { tradePasswordCancelled } from '#/core/session/tradePasswordPayments'
 import { held } from '#/platform/testing/held'
 
-import { toIncentiveData } from './dividend'
+import { toIncentiveData } from './dividend/dividend'
 import { IncentiveController } from './IncentiveController'
-import { dividendWith } from './testing'
+import { dividendWith } from './dividend/testing'
 
 jest.mock('#/platform/haptics', () => ({ haptics: { success: () => undefined } }))
 

@@ -5,7 +5,7 @@ import { errorCode } from '#/core/journal/codedError'
 import { isTradePasswordCancelled } from '#/core/session/tradePasswordPayments'
 import { haptics } from '#/platform/haptics'
 
-import type { IncentiveData } from './dividend'
+import type { IncentiveData } from './dividend/dividend'
 
 /** What the incentive tab does for its view; each operation fails with an error whose message the user reads. */
 export interface IncentiveActions {

@@ -17,8 +17,8 @@ import {
   secondaryActionStyle,
 } from '#/ui/theme'
 
-import type { IncentiveData } from './dividend'
-import { shareText, todayStatusText, yesterdayStatusText } from './labels'
+import type { IncentiveData } from './dividend/dividend'
+import { shareText, todayStatusText, yesterdayStatusText } from './dividend/labels'
 
 const Heading = ({ children }: { children: ReactNode }) => (
   <Text role="heading" accessibilityRole="header" style={styles.heading}>

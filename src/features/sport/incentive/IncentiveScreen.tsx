@@ -20,12 +20,12 @@ import {
 } from '#/ui/theme'
 
 import { ContributionDialog } from './ContributionDialog'
-import type { IncentiveData } from './dividend'
+import type { IncentiveData } from './dividend/dividend'
 import { type IncentiveActions, IncentiveController } from './IncentiveController'
 import { DividendRules, SettlementDetails } from './IncentiveGuides'
-import { periodText } from './labels'
+import { periodText } from './dividend/labels'
 import { HistoryStrip, ParticipationCard } from './Participation'
-import { PoolArea } from './PoolArea'
+import { PoolArea } from './pool/PoolArea'
 
 const HeaderAction = ({
   label,

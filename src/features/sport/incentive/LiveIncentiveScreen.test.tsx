@@ -4,7 +4,7 @@ import { clearLiveQueryCache } from '#/core/session/lifestyle'
 import { FakeLifestyle, FakeLifestyleProvider } from '#/core/session/testing/FakeLifestyle'
 
 import { LiveIncentiveScreen } from './LiveIncentiveScreen'
-import { dividendReply, replyWith } from './testing'
+import { dividendReply, replyWith } from './dividend/testing'
 
 const home = {
   activated: true,

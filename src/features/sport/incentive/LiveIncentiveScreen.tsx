@@ -11,8 +11,8 @@ import { glaze } from '#/ui/theme'
 import { readMovementHome } from '../movementHome'
 import { PendingMovementActions } from '../pending/PendingMovementActions'
 import { QueryNotice } from '../QueryNotice'
-import { atDividendBoundary } from './boundaryTimer'
-import { isSettling, type MovementDividend, readMovementDividend, toIncentiveData } from './dividend'
+import { atDividendBoundary } from './dividend/boundaryTimer'
+import { isSettling, type MovementDividend, readMovementDividend, toIncentiveData } from './dividend/dividend'
 import { IncentiveScreen } from './IncentiveScreen'
 
 const POLL_MS = 20_000

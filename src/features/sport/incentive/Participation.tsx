@@ -14,8 +14,8 @@ import {
   palette,
 } from '#/ui/theme'
 
-import type { IncentiveData } from './dividend'
-import { participationText, yesterdayStatusText } from './labels'
+import type { IncentiveData } from './dividend/dividend'
+import { participationText, yesterdayStatusText } from './dividend/labels'
 
 interface FigureProps {
   label: string

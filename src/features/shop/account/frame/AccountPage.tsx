@@ -3,6 +3,7 @@ import { type ReactNode, useRef, useState } from 'react'
 import { ActivityIndicator, KeyboardAvoidingView, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 
+import { SkyBackground } from '#/ui/backdrop/SkyBackground'
 import { SportGradient } from '#/ui/backdrop/SportGradient'
 import { SwipeTabs, type SwipeTabsProps } from '#/ui/list/SwipeTabs'
 import { PullRefresh } from '#/ui/page/PullRefresh'
@@ -26,7 +27,7 @@ export interface AccountPageProps {
   /** Stays in a bar below the content. */
   bottomAction?: ReactNode
   /** Behind the content in place of the plain ground. */
-  backdrop?: ReactNode
+  sky?: boolean
   onRefresh?: () => Promise<void>
   /** Offers the refresh in the header too; spoken by its button. */
   refreshLabel?: string
@@ -61,7 +62,7 @@ export const AccountPage = ({
   listKey,
   swipeTabs,
   bottomAction,
-  backdrop,
+  sky = false,
   onRefresh,
   refreshLabel,
   loading = false,
@@ -84,11 +85,13 @@ export const AccountPage = ({
   return (
     <View style={styles.page}>
       <StatusBar style="dark" />
-      {backdrop}
-      <View style={[styles.header, { paddingTop: insets.top }, !backdrop && styles.solid]}>
-        {filters || addressBook || backdrop ? null : (
-          <SportGradient horizontal colors={['#F1ECFF', '#F2EFFE', '#EBF4FD']} />
-        )}
+      {sky ? (
+        <View style={styles.sky} pointerEvents="none">
+          <SkyBackground />
+        </View>
+      ) : null}
+      <View style={[styles.header, { paddingTop: insets.top }]}>
+        {filters || addressBook ? null : <SportGradient horizontal colors={['#F1ECFF', '#F2EFFE', '#EBF4FD']} />}
         <View style={styles.bar}>
           <IconButton icon="chevron-back" label="返回" disabled={backDisabled} onPress={onBack} />
           <Text
@@ -138,8 +141,9 @@ export const AccountPage = ({
 const styles = StyleSheet.create({
   fill: { flex: 1 },
   page: { flex: 1, width: '100%', maxWidth: 560, alignSelf: 'center', backgroundColor: glaze.lilacPale },
-  header: { borderBottomWidth: StyleSheet.hairlineWidth, borderBottomColor: '#DCD0EE' },
-  solid: { backgroundColor: palette.white },
+  // Its deep top, made for white titles, stays above the screen.
+  sky: { ...StyleSheet.absoluteFill, top: -170 },
+  header: { backgroundColor: palette.white, borderBottomWidth: StyleSheet.hairlineWidth, borderBottomColor: '#DCD0EE' },
   bar: { minHeight: 48, flexDirection: 'row', alignItems: 'center', paddingHorizontal: 6 },
   title: {
     ...homeTitleStyle,

@@ -1,7 +1,6 @@
 import type { ReactNode } from 'react'
 import { StyleSheet, Text } from 'react-native'
 
-import { SkyBackground } from '#/ui/backdrop/SkyBackground'
 import { glaze, homeTextStyle } from '#/ui/theme'
 
 import type { AccountPartProps } from '../accountPage'
@@ -12,7 +11,7 @@ import { PageBody } from '../frame/PageBody'
 export const CloudPage = ({ title, children, ...page }: { title: string; children: ReactNode } & AccountPartProps) => (
   <AccountPage
     title={title}
-    backdrop={<SkyBackground />}
+    sky
     onBack={page.onBack}
     onRefresh={page.onRefresh}
     refreshLabel="刷新云购记录"

@@ -2,7 +2,6 @@ import { type ReactNode, useState } from 'react'
 import { Pressable, StyleSheet, Text, View } from 'react-native'
 
 import { useTradePassword } from '#/core/session/tradePassword'
-import { SkyBackground } from '#/ui/backdrop/SkyBackground'
 import { Glyph, type GlyphName } from '#/ui/icons/Glyph'
 import { Avatar } from '#/ui/picture/Avatar'
 import { SecondaryButton } from '#/ui/press/Buttons'
@@ -27,7 +26,7 @@ export const SettingsPage = ({ account, actions, state, onNavigate, ...page }: A
       action: page.onLogout,
     })
   return (
-    <AccountPage title="账户设置" backdrop={<SkyBackground />} onBack={page.onBack} backDisabled={busy}>
+    <AccountPage title="账户设置" sky onBack={page.onBack} backDisabled={busy}>
       <Group title="账户资料">
         <SettingsRow
           title="头像"

@@ -18,23 +18,21 @@ const entry = {
 const open = async (answer: unknown = receipt) => {
   const lifestyle = new FakeLifestyle({ 210108: answer })
   const controller = new AssetTransferController()
-  const refreshAccount = jest.fn()
-  const services = () => ({ api: lifestyle.api(), account, refreshAccount })
+  const services = () => ({ api: lifestyle.api(), account })
   const type = () => {
     controller.edit({ receiver: '2', amount: '5' })
     return controller.prepare(services())
   }
   await controller.openJournal(lifestyle.api())
-  return { lifestyle, controller, services, type, refreshAccount, state: controller.getSnapshot }
+  return { lifestyle, controller, services, type, state: controller.getSnapshot }
 }
 
 test('a double press sends one transfer, and its receipt empties the form', async () => {
-  const { lifestyle, controller, services, type, state, refreshAccount } = await open()
+  const { lifestyle, controller, services, type, state } = await open()
   expect(type()).toBe(true)
   await Promise.all([controller.submit(services()), controller.submit(services())])
   expect(lifestyle.sent).toEqual([{ code: '210108', data: entry.data, scope: 'movement:transfer' }])
   expect(state()).toMatchObject({ receipt, receiver: '', amount: '', confirming: false, busy: false })
-  expect(refreshAccount).toHaveBeenCalled()
 })
 
 test('a transfer with an open outcome is the only one that can go out, until it is settled', async () => {
@@ -82,11 +80,16 @@ test('the journal is read before the first transfer, and a journalled one fills 
   const { lifestyle } = await open()
   const controller = new AssetTransferController()
   controller.edit({ receiver: '2', amount: '5' })
-  expect(controller.prepare({ api: lifestyle.api(), account, refreshAccount: jest.fn() })).toBe(false)
+  expect(controller.prepare({ api: lifestyle.api(), account })).toBe(false)
   const { assetCode: _asset, ...early } = entry.data
   lifestyle.setPending([{ ...entry, data: { ...early, amount: '7' } }])
   await controller.openJournal(lifestyle.api())
   expect(controller.getSnapshot()).toMatchObject({ hasPending: true, amount: '7', asset: 'CANDY' })
+
+  // Settled elsewhere, it must not stand ready to be sent anew.
+  lifestyle.setPending([])
+  await controller.openJournal(lifestyle.api())
+  expect(controller.getSnapshot()).toMatchObject({ hasPending: false, receiver: '', amount: '' })
 })
 
 test('a change of the account during a send leaves the send alone', async () => {

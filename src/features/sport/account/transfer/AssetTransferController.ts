@@ -32,7 +32,6 @@ export interface TransferServices {
   api: LifestyleApi
   /** None until it has been loaded. */
   account: TransferAccount | undefined
-  refreshAccount: () => void
 }
 
 const messageOf = (failure: unknown, fallback: string) =>
@@ -70,8 +69,8 @@ export class AssetTransferController extends Store<AssetTransferState> {
     try {
       const entry = await this.findPending(api)
       if (run.stale) return
-      // What was said about a transfer that has been settled meanwhile no longer holds.
-      if (!entry && this.state.hasPending) this.set({ message: '' })
+      // Settled elsewhere: left in the open form, it would be one press away from being paid again.
+      if (!entry && this.state.hasPending) this.set({ message: '', receiver: '', amount: '' })
       this.adopt(entry)
     } catch {
       if (!run.stale) this.set({ journal: 'unreadable', message: '待确认转赠暂时无法读取，请重新读取后再操作。' })
@@ -102,7 +101,7 @@ export class AssetTransferController extends Store<AssetTransferState> {
   }
 
   /** Sends the confirmed transfer, or the pending one again under its first request id. */
-  submit = async ({ api, account, refreshAccount }: TransferServices) => {
+  submit = async ({ api, account }: TransferServices) => {
     if (!account || !this.isOpen || !api.ready) return
     const { hasPending } = this.state
     this.reads.cancel()
@@ -117,7 +116,6 @@ export class AssetTransferController extends Store<AssetTransferState> {
       // The session has read it by `readTransferReceipt`.
       const receipt = reply as TransferReceipt
       this.set({ receipt, confirming: false, receiver: '', amount: '', hasPending: false })
-      refreshAccount()
     } catch (failure) {
       if (!isTradePasswordCancelled(failure)) this.set({ message: messageOf(failure, '暂未完成转赠，请稍后再试。') })
       await this.recover(api)

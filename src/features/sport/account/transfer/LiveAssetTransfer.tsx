@@ -35,9 +35,10 @@ export const LiveAssetTransfer = ({ onNavigate, onBack }: LiveAssetTransferProps
   }, [controller, api])
 
   const account = query.data
-  const services = { api, account, refreshAccount: () => void query.refresh() }
-  const canSubmit = api.ready && journal === 'read'
+  const services = { api, account }
+  // Rereading takes a moment after every change of the account; the controller holds a press back, nothing flickers.
   const isUnread = journal === 'reading' || journal === 'unreadable'
+  const canSubmit = account !== undefined && api.ready && !isUnread
   const note = message || (hasPending ? '上次转赠结果尚未确认，请核对原操作。' : '')
 
   const next = () => {
@@ -65,7 +66,7 @@ export const LiveAssetTransfer = ({ onNavigate, onBack }: LiveAssetTransferProps
           flat
           label={hasPending ? '核对原转赠结果' : '下一步'}
           busy={busy}
-          disabled={!canSubmit || (!hasPending && account?.transferDisabled === true)}
+          disabled={!canSubmit || (!hasPending && account.transferDisabled)}
           onPress={next}
         />
         {note ? (

@@ -28,7 +28,7 @@ export const PoolArea = ({ remainingPercent, remainingCandy, plannedAmount, minH
   return (
     <View style={[styles.area, { minHeight }]} onLayout={({ nativeEvent: { layout } }) => setArea(layout)}>
       {area.height > 0 ? (
-        <>
+        <View style={styles.content}>
           <CandyReservoir
             width={jarWidth}
             height={jarHeight}
@@ -46,14 +46,22 @@ export const PoolArea = ({ remainingPercent, remainingCandy, plannedAmount, minH
               <Image source={mascotPicture} style={StyleSheet.absoluteFill} contentFit="contain" />
             </View>
           </View>
-        </>
+        </View>
       ) : null}
     </View>
   )
 }
 
 const styles = StyleSheet.create({
-  area: { flexGrow: 1, flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 14 },
+  area: { flexGrow: 1 },
+  // Lies over the area instead of filling it, so that a jar drawn tall never keeps the area from shrinking.
+  content: {
+    ...StyleSheet.absoluteFill,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 14,
+  },
   side: { flex: 1, alignItems: 'center', gap: 12 },
   bubble: {
     alignSelf: 'stretch',

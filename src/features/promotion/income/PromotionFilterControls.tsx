@@ -1,0 +1,167 @@
+import { useState } from 'react'
+import { Pressable, StyleSheet, Text, View } from 'react-native'
+
+import { TextField } from '#/ui/form/TextField'
+import { Glyph } from '#/ui/icons/Glyph'
+import { SecondaryButton, TextButton } from '#/ui/press/Buttons'
+import { glaze, homeLabelStyle, homeTextStyle, secondaryActionPressedStyle } from '#/ui/theme'
+
+import { emptyPromotionFilters, promotionDateRange, type PromotionFilters, promotionAssets } from '../filters'
+import { Tabs, type TabsProps } from '../frame/Tabs'
+import { datePeriodOptions, promotionAssetLabels, promotionSourceOptions, rewardKindOptions } from '../labels'
+
+const assetOptions = [
+  { value: '', label: '全部' },
+  ...promotionAssets.map(asset => ({ value: asset, label: promotionAssetLabels[asset] })),
+] as const
+
+const periodText = ({ period, startDate, endDate }: PromotionFilters) => {
+  if (period === 'ALL') return '全部日期'
+  if (period === 'CUSTOM') return `${startDate} 至 ${endDate}`
+  return datePeriodOptions.find(({ value }) => value === period)?.label
+}
+
+/** What the closed panel says of the filters in it. */
+const summaryOf = (filters: PromotionFilters) => {
+  const kind = filters.kind && rewardKindOptions.find(({ value }) => value === filters.kind)?.label
+  const asset = filters.assetCode && promotionAssetLabels[filters.assetCode]
+  return [periodText(filters), kind, asset].filter(Boolean).join(' · ')
+}
+
+const Choice = <Value extends string>({ title, ...tabs }: TabsProps<Value> & { title: string }) => (
+  <View>
+    <Text style={styles.label}>{title}</Text>
+    <Tabs small {...tabs} />
+  </View>
+)
+
+export interface PromotionFilterControlsProps {
+  filters: PromotionFilters
+  onChange: (filters: PromotionFilters) => void
+  /** Fills the date fields when nothing was chosen yet. */
+  businessDate?: string
+}
+
+export const PromotionFilterControls = ({ filters, onChange, businessDate = '' }: PromotionFilterControlsProps) => {
+  const [isOpen, setOpen] = useState(false)
+  /** The dates being typed; none while their fields are closed. */
+  const [entry, setEntry] = useState<{ start: string; end: string } | null>(null)
+  const [dateError, setDateError] = useState('')
+
+  const choosePeriod = (period: PromotionFilters['period']) => {
+    if (period !== 'CUSTOM') return onChange({ ...filters, period })
+    setEntry({ start: filters.startDate || businessDate, end: filters.endDate || businessDate })
+    setDateError('')
+  }
+
+  const edit = (change: Partial<NonNullable<typeof entry>>) => {
+    setEntry(held => held && { ...held, ...change })
+    setDateError('')
+  }
+
+  const applyDates = () => {
+    if (!entry) return
+    const dates = { period: 'CUSTOM', startDate: entry.start.trim(), endDate: entry.end.trim() } as const
+    try {
+      promotionDateRange(dates, businessDate)
+    } catch (failure) {
+      return setDateError((failure instanceof Error && failure.message) || '请检查日期。')
+    }
+    onChange({ ...filters, ...dates })
+    setEntry(null)
+    setDateError('')
+  }
+
+  const reset = () => {
+    onChange({ ...emptyPromotionFilters })
+    setEntry(null)
+    setDateError('')
+  }
+
+  return (
+    <View>
+      <Tabs
+        options={promotionSourceOptions}
+        value={filters.sourceType}
+        onChange={sourceType => onChange({ ...filters, sourceType })}
+      />
+      <View style={styles.bar}>
+        <Text style={styles.summary}>{summaryOf(filters)}</Text>
+        <Pressable
+          accessibilityRole="button"
+          accessibilityLabel={isOpen ? '收起筛选' : '筛选'}
+          accessibilityState={{ expanded: isOpen }}
+          onPress={() => setOpen(!isOpen)}
+          style={({ pressed }) => [styles.toggle, pressed && secondaryActionPressedStyle]}
+        >
+          <Text style={styles.toggleText}>{isOpen ? '收起筛选' : '筛选'}</Text>
+          <Glyph name={isOpen ? 'chevron-up' : 'chevron-down'} size={14} color={glaze.action} />
+        </Pressable>
+      </View>
+      {isOpen ? (
+        <View style={styles.panel}>
+          <Choice title="日期" options={datePeriodOptions} value={filters.period} onChange={choosePeriod} />
+          {entry ? (
+            <View style={styles.dates}>
+              <Text style={styles.summary}>日期格式：YYYY-MM-DD</Text>
+              <View style={styles.fields}>
+                <View style={styles.field}>
+                  <TextField
+                    label="开始日期"
+                    value={entry.start}
+                    onChangeText={start => edit({ start })}
+                    placeholder="2026-11-01"
+                    maxLength={10}
+                    autoCapitalize="none"
+                  />
+                </View>
+                <View style={styles.field}>
+                  <TextField
+                    label="结束日期"
+                    value={entry.end}
+                    onChangeText={end => edit({ end })}
+                    placeholder="2026-11-10"
+                    maxLength={10}
+                    autoCapitalize="none"
+                  />
+                </View>
+              </View>
+              {dateError ? (
+                <Text role="alert" accessibilityRole="alert" style={styles.error}>
+                  {dateError}
+                </Text>
+              ) : null}
+              <SecondaryButton label="应用日期" onPress={applyDates} />
+            </View>
+          ) : null}
+          <Choice
+            title="奖励类型"
+            options={rewardKindOptions}
+            value={filters.kind}
+            onChange={kind => onChange({ ...filters, kind })}
+          />
+          <Choice
+            title="资产"
+            options={assetOptions}
+            value={filters.assetCode}
+            onChange={assetCode => onChange({ ...filters, assetCode })}
+          />
+          <TextButton label="重置筛选" onPress={reset} />
+        </View>
+      ) : null}
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  bar: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 12 },
+  summary: { ...homeTextStyle, flexShrink: 1, fontSize: 13, lineHeight: 19, color: glaze.plumMuted },
+  toggle: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 3 },
+  toggleText: { ...homeLabelStyle, fontSize: 13, lineHeight: 18, color: glaze.action },
+  panel: { gap: 6, padding: 12, borderRadius: 14, borderWidth: 1, borderColor: glaze.lilacLine },
+  label: { ...homeLabelStyle, fontSize: 13, lineHeight: 19, color: glaze.plum },
+  dates: { gap: 8, paddingBottom: 8 },
+  fields: { flexDirection: 'row', gap: 10 },
+  field: { flex: 1, minWidth: 0 },
+  error: { ...homeTextStyle, fontSize: 13, lineHeight: 19, color: glaze.danger },
+})

@@ -1,0 +1,191 @@
+import { useState } from 'react'
+import { Pressable, StyleSheet, Text, TextInput, View } from 'react-native'
+
+import { Glyph } from '#/ui/icons/Glyph'
+import { IconButton } from '#/ui/press/Buttons'
+import { EmptyState } from '#/ui/state/PageStates'
+import { FitText } from '#/ui/text/FitText'
+import {
+  glaze,
+  homeLabelStyle,
+  homeNumberStyle,
+  homeTextStyle,
+  lifestylePanelStyle,
+  palette,
+  secondaryActionPressedStyle,
+} from '#/ui/theme'
+
+import { Amounts } from '../frame/Amounts'
+import { Feedback } from '../frame/Feedback'
+import { Tabs } from '../frame/Tabs'
+import { TeamFrame } from '../frame/TeamFrame'
+import type { PromotionFriend, PromotionTeamPage } from '../protocol'
+import { FriendIdentity } from './FriendIdentity'
+import { Pagination } from './Pagination'
+
+export type EffectiveFilter = 'all' | 'true' | 'false'
+
+const depthOptions = [
+  { value: '1', label: '直推好友' },
+  { value: '2', label: '间推好友' },
+] as const
+const effectiveOptions = [
+  { value: 'all', label: '全部' },
+  { value: 'true', label: '有效' },
+  { value: 'false', label: '无效' },
+] as const
+const contributionOptions = [
+  { value: 'today', label: '今日' },
+  { value: 'cumulative', label: '累计' },
+] as const
+
+export interface PromotionTeamScreenProps {
+  page?: PromotionTeamPage
+  loading: boolean
+  error?: string
+  depth: 1 | 2
+  /** As typed. */
+  keyword: string
+  effective: EffectiveFilter
+  onDepth: (depth: 1 | 2) => void
+  onKeyword: (keyword: string) => void
+  onEffective: (effective: EffectiveFilter) => void
+  onPage: (offset: number) => void
+  onFriend: (id: string) => void
+  onRefresh: () => void
+  onBack: () => void
+}
+
+const SearchField = ({ keyword, onKeyword }: Pick<PromotionTeamScreenProps, 'keyword' | 'onKeyword'>) => (
+  <View style={styles.search}>
+    <Glyph name="search-outline" size={18} color={glaze.plumMuted} />
+    <TextInput
+      value={keyword}
+      onChangeText={onKeyword}
+      accessibilityLabel="搜索好友昵称或用户号"
+      placeholder="搜索昵称 / 用户号"
+      placeholderTextColor="#8E82A6"
+      selectionColor={palette.violet}
+      maxLength={64}
+      autoCorrect={false}
+      autoCapitalize="none"
+      returnKeyType="search"
+      style={styles.input}
+    />
+    {keyword ? (
+      <IconButton icon="close-circle" label="清除搜索" size={18} color="#A99BC4" onPress={() => onKeyword('')} />
+    ) : null}
+  </View>
+)
+
+interface FriendCardProps {
+  friend: PromotionFriend
+  period: 'today' | 'cumulative'
+  onPress: () => void
+}
+
+const FriendCard = ({ friend, period, onPress }: FriendCardProps) => (
+  <Pressable
+    accessibilityRole="button"
+    accessibilityLabel={`查看${friend.nickname}的贡献详情`}
+    onPress={onPress}
+    style={({ pressed }) => [styles.panel, pressed && secondaryActionPressedStyle]}
+  >
+    <FriendIdentity friend={friend} />
+    <View style={styles.contribution}>
+      <Amounts compact labels={false} values={friend.contribution[period].assets} />
+    </View>
+  </Pressable>
+)
+
+/** The members of one level of the team, and what each has brought the user. */
+export const PromotionTeamScreen = ({
+  page,
+  loading,
+  error,
+  depth,
+  keyword,
+  effective,
+  onDepth,
+  onEffective,
+  onKeyword,
+  onPage,
+  onFriend,
+  onRefresh,
+  onBack,
+}: PromotionTeamScreenProps) => {
+  const [period, setPeriod] = useState<'today' | 'cumulative'>('today')
+  const isFiltered = keyword !== '' || effective !== 'all'
+  return (
+    <TeamFrame title="我的团队" loading={loading} onRefresh={onRefresh} onBack={onBack}>
+      <View style={styles.panel}>
+        <Tabs
+          options={depthOptions}
+          value={depth === 2 ? '2' : '1'}
+          onChange={value => onDepth(value === '2' ? 2 : 1)}
+        />
+        <SearchField keyword={keyword} onKeyword={onKeyword} />
+        <View style={styles.filters}>
+          <Tabs small options={effectiveOptions} value={effective} onChange={onEffective} />
+          {page ? (
+            <FitText minimumFontScale={0.8} style={styles.counts}>
+              {'共 '}
+              <Text style={styles.number}>{page.counts.total}</Text>
+              {' 人 · 有效 '}
+              <Text style={styles.number}>{page.counts.effective}</Text>
+            </FitText>
+          ) : null}
+        </View>
+      </View>
+      <View style={styles.heading}>
+        <Text style={styles.caption}>
+          {isFiltered ? `筛选结果 ${page?.total ?? '—'} 人` : '贡献给我的收益'}
+        </Text>
+        <Tabs small options={contributionOptions} value={period} onChange={setPeriod} />
+      </View>
+      <Feedback framed loading={loading} error={error} onRefresh={onRefresh} hasData={!!page} />
+      {page?.rows.map(friend => (
+        <FriendCard key={friend.id} friend={friend} period={period} onPress={() => onFriend(friend.id)} />
+      ))}
+      {page?.rows.length === 0 ? (
+        <View style={styles.panel}>
+          <EmptyState title={isFiltered ? '暂无符合条件的好友' : '暂无好友'} />
+        </View>
+      ) : null}
+      {page ? <Pagination page={page} loading={loading} onPage={onPage} /> : null}
+    </TeamFrame>
+  )
+}
+
+const styles = StyleSheet.create({
+  panel: { ...lifestylePanelStyle, paddingHorizontal: 14, paddingVertical: 12 },
+  search: {
+    minHeight: 44,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 8,
+    marginVertical: 6,
+    paddingLeft: 12,
+    borderRadius: 22,
+    borderWidth: 1,
+    borderColor: '#D5C8EA',
+    backgroundColor: palette.white,
+  },
+  input: {
+    ...homeTextStyle,
+    flex: 1,
+    minWidth: 0,
+    alignSelf: 'stretch',
+    paddingVertical: 8,
+    fontSize: 15,
+    color: palette.ink,
+    outlineStyle: 'solid',
+    outlineWidth: 0,
+  },
+  filters: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 8 },
+  counts: { ...homeTextStyle, fontSize: 13, lineHeight: 19, color: glaze.plumMuted },
+  number: { ...homeNumberStyle, color: glaze.plum },
+  heading: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', paddingHorizontal: 4 },
+  caption: { ...homeLabelStyle, flexShrink: 1, fontSize: 14, lineHeight: 20, color: glaze.plum },
+  contribution: { marginTop: 10, paddingTop: 10, borderTopWidth: 1, borderTopColor: glaze.lilacLine },
+})
