@@ -1,4 +1,4 @@
-// Fails fast on what a test forgot: no test may reach the network beyond this machine.
+// Expo asks no server of its own while tests run.
 process.env.EXPO_OFFLINE = '1'
 
 // The phone's storage module exists on phones only; its own stand-in keeps values in memory.

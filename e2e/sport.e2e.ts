@@ -73,6 +73,7 @@ describe('walking', () => {
     const before = equityOf(FRIEND)
     app.service.control('drop-reply', { code: '210104' })
     await press(page, '领取奖励')
+    await press(page, '返回运动')
     await page.getByRole('button', { name: '已领取 9.8 股权' }).waitFor()
     assert.equal(equityOf(FRIEND), before + 9.8)
   })

@@ -43,15 +43,33 @@ export const fighterHead = (p: Looks) => `${leaf(-60, -300, -104, 0.34, p.crest)
   <ellipse cx="34" cy="-256" rx="38" ry="26" fill="${p.muzzle}"/><path d="M24-272Q36-278 48-272Q44-258 36-257Q27-258 24-272Z" fill="${p.ink}"/>${line('M-16-318L16-308M56-308L82-320', 10, p.ink)}
   ${[4, 66].map(x => `<ellipse cx="${x}" cy="-290" rx="11" ry="14" fill="${p.eye}"/><ellipse cx="${x + 3}" cy="-289" rx="5" ry="10" fill="${p.ink}"/><circle cx="${x - 2}" cy="-296" r="4" fill="#fff"/>`).join('')}${line('M24-244Q38-236 52-246', 7, p.ink)}`
 
-const near = (p: Looks, arm: string, x: number, y: number) =>
-  line(arm, 38, p.fur) +
+const glove = (p: Looks, x: number, y: number) =>
   `<circle cx="${x}" cy="${y}" r="29" fill="${p.glove}"/><ellipse cx="${x - 8}" cy="${y - 12}" rx="11" ry="6" fill="#fff" opacity=".5"/>`
 
+/** Each pose is a far arm behind the trunk and a near arm, which lies before or behind the head. */
+const poses = {
+  guard: (p: Looks) => ({
+    far: line('M30-220Q86-210 92-168', 36, p.furDeep) + glove(p, 98, -160),
+    near: line('M-34-216Q-70-170-10-156', 38, p.fur) + glove(p, 4, -156),
+    before: '',
+  }),
+  punch: (p: Looks) => ({
+    far: line('M30-220Q86-210 92-168', 36, p.furDeep) + glove(p, 98, -160),
+    near: '',
+    before: line('M-38-204Q30-168 106-196', 38, p.fur) + glove(p, 126, -200),
+  }),
+  win: (p: Looks) => ({
+    far: line('M30-216Q128-236 134-372', 38, p.furDeep) + glove(p, 136, -396),
+    near: line('M-34-216Q-92-176-50-132', 38, p.fur) + glove(p, -40, -128),
+    before: '',
+  }),
+}
+
 /** A fighter: 404 tall, feet on 0,0, facing right. Same limbs as the lion, longer legs. */
-export const fighter = (
-  p: Looks,
-  punches = false,
-) => `${line('M-14-120Q-60-80-66-26', 44, p.dark)}<path d="M-92 0q0-30 26-34 40 4 56 34Z" fill="${p.boot}"/>${line('M30-220Q86-210 92-168', 36, p.furDeep)}<circle cx="98" cy="-160" r="27" fill="${p.glove}"/>
+export const fighter = (p: Looks, pose: keyof typeof poses = 'guard') => {
+  const { far, near, before } = poses[pose](p)
+  return `${line('M-14-120Q-60-80-66-26', 44, p.dark)}<path d="M-92 0q0-30 26-34 40 4 56 34Z" fill="${p.boot}"/>${far}
   ${line('M-70-250Q-150-230-190-160', 22, p.scarf)}${line('M20-120Q66-80 50-28', 46, p.main)}<path d="M24 0q0-32 26-36 44 6 58 36Z" fill="${p.boot}"/>
   <path d="M-46-236Q0-256 46-236Q60-170 44-104Q0-84-46-104Q-60-170-46-236Z" fill="${slant(p.bright, p.main, p.dark)}"/><path d="M-52-142Q0-122 52-142L50-120Q0-100-50-120Z" fill="${p.belt}"/><path d="M-18-246L6-170L30-244" fill="${p.dark}"/>
-  ${punches ? '' : near(p, 'M-34-216Q-70-170-10-156', 4, -156)}${fighterHead(p)}${punches ? near(p, 'M-38-204Q30-168 106-196', 126, -200) : ''}`
+  ${near}${fighterHead(p)}${before}`
+}

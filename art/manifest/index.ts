@@ -2,7 +2,8 @@ import { app } from './app'
 import { blindBox } from './blindBox'
 import { demo } from './demo'
 import { fonts } from './fonts'
-import { game } from './game'
+import { arena } from './games/arena'
+import { escape } from './games/escape'
 import { images } from './images'
 import { licences } from './licences'
 import { lifestyle } from './lifestyle'
@@ -16,7 +17,8 @@ export const rows: Row[] = [
   ...sportHome,
   ...lifestyle,
   ...blindBox,
-  ...game,
+  ...escape,
+  ...arena,
   ...racing,
   ...images,
   ...demo,

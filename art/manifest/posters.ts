@@ -34,7 +34,7 @@ const arena = () =>
     576,
     `${block(0, 0, 1440, 576, 0, across('#1E2E52', '#27406E@30', '#3B3A66@66', '#6A2F38'))}${glow(760, 240, 420, '#3F8CF299')}${glow(1330, 250, 440, '#FF6A2BAA')}
      ${oval(1030, 566, 600, 84, down('#6A5C8E', '#3A2F58'))}${oval(1030, 572, 520, 62, down('#51456F', '#332A4E'))}${glow(1030, 300, 230, '#FFF3A6CC')}${sparks(1030, 300, 46, 150, 15)}
-     ${place(836, 560, 0, 1.32, fighter(qinglan, true))}<g transform="translate(1224 560) scale(-1.32 1.32)">${fighter(chiyan, true)}</g>
+     ${place(836, 560, 0, 1.32, fighter(qinglan, 'punch'))}<g transform="translate(1224 560) scale(-1.32 1.32)">${fighter(chiyan, 'punch')}</g>
      ${words('vivo', '青岚赤焰 · 选边对决', '#1B1730')}`,
   )
 

@@ -17,8 +17,7 @@ import {
 // In the browser the modal window itself is the dialog, and one in another would be announced twice.
 const cardRole = Platform.OS === 'web' ? undefined : 'dialog'
 
-export interface DialogCardProps {
-  visible: boolean
+export interface DialogPanelProps {
   title: string
   /** Asked by the close button, the scrim, the hardware back button and Escape. The caller clears `visible`. */
   onClose: () => void
@@ -30,10 +29,16 @@ export interface DialogCardProps {
   closeLabel?: string
   /** A pale glaze behind the title, for what the house itself has to say. */
   glazed?: boolean
+  /** A touch beside the card closes it too; off where a slip of the thumb would lose something. */
+  scrimCloses?: boolean
 }
 
-export const DialogCard = ({
-  visible,
+export interface DialogCardProps extends DialogPanelProps {
+  visible: boolean
+}
+
+/** The card on its scrim, for a modal window that shows more than one thing in turn. */
+export const DialogPanel = ({
   title,
   onClose,
   children,
@@ -41,70 +46,77 @@ export const DialogCard = ({
   busy = false,
   closeLabel = `关闭${title}`,
   glazed,
-}: DialogCardProps) => {
+  scrimCloses = true,
+}: DialogPanelProps) => {
   const insets = useSafeAreaInsets()
   const close = () => {
     if (!busy) onClose()
   }
   return (
-    <Modal
-      visible={visible}
-      aria-label={title}
-      transparent
-      animationType="fade"
-      statusBarTranslucent
-      navigationBarTranslucent
-      onRequestClose={close}
-    >
-      <KeyboardAvoidingView behavior="padding" style={styles.window}>
-        <View style={[styles.room, { paddingTop: insets.top + 20, paddingBottom: insets.bottom + 20 }]}>
-          <Pressable
-            style={[StyleSheet.absoluteFill, styles.scrim]}
-            onPress={close}
-            accessible={false}
-            tabIndex={-1}
-            testID="scrim"
-          />
-          <View style={styles.card} role={cardRole} aria-modal aria-label={title} accessibilityViewIsModal>
-            <View style={styles.header}>
-              {glazed && <SportGradient horizontal colors={['#F3EAFF', '#FFF6DA']} />}
-              <Text accessibilityRole="header" style={styles.title}>
-                {title}
-              </Text>
-              <Pressable
-                accessibilityRole="button"
-                accessibilityLabel={closeLabel}
-                accessibilityState={{ disabled: busy }}
-                disabled={busy}
-                onPress={close}
-                style={({ pressed }) => [styles.close, busy && styles.blocked, pressed && headerActionPressedStyle]}
-              >
-                <AppIcon name={icons.close} color={glaze.plum} />
-              </Pressable>
-            </View>
-            <View style={styles.line} />
-            <ScrollView
-              style={styles.body}
-              contentContainerStyle={styles.content}
-              bounces={false}
-              overScrollMode="never"
-              keyboardShouldPersistTaps="handled"
+    <KeyboardAvoidingView behavior="padding" style={styles.window}>
+      <View style={[styles.room, { paddingTop: insets.top + 20, paddingBottom: insets.bottom + 20 }]}>
+        <Pressable
+          style={[StyleSheet.absoluteFill, styles.scrim]}
+          onPress={scrimCloses ? close : undefined}
+          accessible={false}
+          tabIndex={-1}
+          testID="scrim"
+        />
+        <View style={styles.card} role={cardRole} aria-modal aria-label={title} accessibilityViewIsModal>
+          <View style={styles.header}>
+            {glazed && <SportGradient horizontal colors={['#F3EAFF', '#FFF6DA']} />}
+            <Text accessibilityRole="header" style={styles.title}>
+              {title}
+            </Text>
+            <Pressable
+              accessibilityRole="button"
+              accessibilityLabel={closeLabel}
+              accessibilityState={{ disabled: busy }}
+              disabled={busy}
+              onPress={close}
+              style={({ pressed }) => [styles.close, busy && styles.blocked, pressed && headerActionPressedStyle]}
             >
-              {children}
-            </ScrollView>
-            {footer ? (
-              <>
-                <View style={styles.line} />
-                <View style={styles.footer}>{footer}</View>
-              </>
-            ) : null}
+              <AppIcon name={icons.close} color={glaze.plum} />
+            </Pressable>
           </View>
+          <View style={styles.line} />
+          <ScrollView
+            style={styles.body}
+            contentContainerStyle={styles.content}
+            bounces={false}
+            overScrollMode="never"
+            keyboardShouldPersistTaps="handled"
+          >
+            {children}
+          </ScrollView>
+          {footer ? (
+            <>
+              <View style={styles.line} />
+              <View style={styles.footer}>{footer}</View>
+            </>
+          ) : null}
         </View>
-      </KeyboardAvoidingView>
-      <ToastLayer />
-    </Modal>
+      </View>
+    </KeyboardAvoidingView>
   )
 }
+
+export const DialogCard = ({ visible, ...panel }: DialogCardProps) => (
+  <Modal
+    visible={visible}
+    aria-label={panel.title}
+    transparent
+    animationType="fade"
+    statusBarTranslucent
+    navigationBarTranslucent
+    onRequestClose={() => {
+      if (!panel.busy) panel.onClose()
+    }}
+  >
+    <DialogPanel {...panel} />
+    <ToastLayer />
+  </Modal>
+)
 
 const styles = StyleSheet.create({
   window: { flex: 1, backgroundColor: lifestyleOverlayColor },

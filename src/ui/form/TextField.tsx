@@ -52,7 +52,11 @@ export const TextField = ({
         {trailing}
       </View>
       {note ? (
-        <Text style={[styles.note, !!error && styles.error]} accessibilityLiveRegion="polite">
+        <Text
+          role={error ? 'alert' : undefined}
+          accessibilityLiveRegion="polite"
+          style={[styles.note, !!error && styles.error]}
+        >
           {note}
         </Text>
       ) : null}

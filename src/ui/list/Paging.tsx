@@ -3,6 +3,9 @@ import { ActivityIndicator, StyleSheet, Text, View } from 'react-native'
 import { TextButton } from '../press/Buttons'
 import { glaze, homeTextStyle } from '../theme'
 
+/** The service gives no page that begins further on. */
+const LAST_OFFSET = 1_000_000
+
 export interface OffsetPagerProps {
   offset: number
   pageSize: number
@@ -13,7 +16,7 @@ export interface OffsetPagerProps {
 
 /** Turns the pages of a list that the server gives by offset; a single page needs none. */
 export const OffsetPager = ({ offset, pageSize, total, onChange, busy = false }: OffsetPagerProps) => {
-  const pages = Math.ceil(total / pageSize)
+  const pages = Math.max(1, Math.ceil(total / pageSize))
   const page = Math.floor(offset / pageSize) + 1
   if (pages <= 1 && page === 1) return null
   return (
@@ -33,7 +36,7 @@ export const OffsetPager = ({ offset, pageSize, total, onChange, busy = false }:
       <TextButton
         label="下一页"
         icon="chevron-forward"
-        disabled={busy || offset + pageSize >= total}
+        disabled={busy || offset + pageSize >= total || offset + pageSize > LAST_OFFSET}
         onPress={() => onChange(offset + pageSize)}
       />
     </View>

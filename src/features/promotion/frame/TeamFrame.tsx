@@ -9,13 +9,22 @@ import { PromotionScreen } from './PromotionScreen'
 export interface TeamFrameProps {
   title: string
   loading: boolean
+  /** Spoken by the button. */
+  refreshLabel?: string
   onRefresh: () => void
   onBack: () => void
   children?: ReactNode
 }
 
 /** The frame of the pages about people: the way back, the title, and a refresh. */
-export const TeamFrame = ({ title, loading, onRefresh, onBack, children }: TeamFrameProps) => (
+export const TeamFrame = ({
+  title,
+  loading,
+  refreshLabel = '刷新',
+  onRefresh,
+  onBack,
+  children,
+}: TeamFrameProps) => (
   <PromotionScreen
     loading={loading}
     onRefresh={onRefresh}
@@ -26,11 +35,11 @@ export const TeamFrame = ({ title, loading, onRefresh, onBack, children }: TeamF
           {title}
         </Text>
         {loading ? (
-          <View style={styles.busy} accessible accessibilityRole="button" accessibilityLabel="刷新" accessibilityState={{ busy: true, disabled: true }}>
+          <View style={styles.busy} accessible accessibilityRole="button" accessibilityLabel={refreshLabel} accessibilityState={{ busy: true, disabled: true }}>
             <ActivityIndicator size="small" color={palette.white} />
           </View>
         ) : (
-          <IconButton icon="refresh-outline" label="刷新" color={palette.white} onPress={onRefresh} />
+          <IconButton icon="refresh-outline" label={refreshLabel} color={palette.white} onPress={onRefresh} />
         )}
       </View>
     }

@@ -1,0 +1,132 @@
+import { StatusBar } from 'expo-status-bar'
+import { type ReactNode, useState } from 'react'
+import { ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+
+import type { PendingOperation } from '#/core/session/lifestyle'
+import { SkyBackground } from '#/ui/backdrop/SkyBackground'
+import { HomeAssetHeader } from '#/ui/page/HomeAssetHeader'
+import type { PageSize } from '#/ui/page/HomeTabHeader'
+import { PullRefresh } from '#/ui/page/PullRefresh'
+import { SecondaryButton } from '#/ui/press/Buttons'
+import { HeaderAction } from '#/ui/press/HeaderAction'
+import { EmptyState } from '#/ui/state/PageStates'
+import { glaze, homeTitleStyle, lifestylePanelStyle } from '#/ui/theme'
+
+import { BlindBoxRules } from '../BlindBoxRules'
+import { heroPicture } from '../blindBoxArtwork'
+import { Feedback } from '../Feedback'
+import { PendingNotice } from '../PendingNotice'
+import type { BlindBoxHome } from '../protocol'
+import { RefreshAction } from '../RefreshAction'
+import { ZoneCard } from './ZoneCard'
+
+export interface BlindBoxScreenProps {
+  data?: BlindBoxHome
+  loading: boolean
+  refreshing: boolean
+  error?: string
+  onRetry?: () => void
+  onRefresh?: () => void
+  onZone: (id: string) => void
+  onEquipment: () => void
+  /** What the bottom navigation covers. */
+  bottomInset?: number
+  /** An opening whose outcome is open. */
+  pending?: PendingOperation
+  pendingError?: string
+  /** Goes where that opening can be settled. */
+  onRecover?: () => void
+}
+
+const Panel = ({ children }: { children: ReactNode }) => <View style={styles.panel}>{children}</View>
+
+export const BlindBoxScreen = ({
+  data,
+  loading,
+  refreshing,
+  error,
+  onRetry,
+  onRefresh,
+  onZone,
+  onEquipment,
+  bottomInset = 100,
+  pending,
+  pendingError,
+  onRecover,
+}: BlindBoxScreenProps) => {
+  const window = useWindowDimensions()
+  const insets = useSafeAreaInsets()
+  const [measured, setMeasured] = useState<PageSize | null>(null)
+  const [rulesVisible, setRulesVisible] = useState(false)
+  const page = measured ?? window
+  const compact = page.height - insets.top - bottomInset < 540 || page.width <= 340
+
+  return (
+    <View style={styles.page} onLayout={({ nativeEvent: { layout } }) => setMeasured(layout)}>
+      <StatusBar style="dark" />
+      <SkyBackground />
+      <HomeAssetHeader
+        title="盲盒"
+        asset="candy"
+        value={data?.summary.availableCandy}
+        compact={compact}
+        pageSize={page}
+        bottomInset={bottomInset}
+      />
+      <ScrollView
+        style={styles.scroller}
+        contentContainerStyle={[styles.content, { paddingBottom: bottomInset + 8 }]}
+        showsVerticalScrollIndicator={false}
+        refreshControl={onRefresh && <PullRefresh refreshing={refreshing} onRefresh={onRefresh} />}
+      >
+        <View style={styles.actions}>
+          <HeaderAction label="玩法" spoken="玩法" icon="reader-outline" onPress={() => setRulesVisible(true)} />
+          <RefreshAction onRefresh={onRefresh} loading={loading} refreshing={refreshing} />
+          <View style={styles.space} />
+          <HeaderAction label="我的装备" spoken="我的装备" icon="shirt-outline" onPress={onEquipment} />
+        </View>
+        <Text accessibilityRole="header" style={styles.heading}>
+          精选盲盒
+        </Text>
+        <View style={{ gap: compact ? 6 : 8 }}>
+          {(loading && !data) || error ? (
+            <Panel>
+              <Feedback loading={loading} error={error} onRetry={onRetry} hasData={data !== undefined} />
+            </Panel>
+          ) : null}
+          {pending || pendingError ? (
+            <PendingNotice text={pendingError ?? '先核对原操作，确认前不会再次扣款。'}>
+              {onRecover ? <SecondaryButton label="核对原操作" onPress={onRecover} /> : null}
+              {!pending && onRetry ? <SecondaryButton label="重新核对" onPress={onRetry} /> : null}
+            </PendingNotice>
+          ) : null}
+          {data?.zones.map(zone => (
+            <ZoneCard key={zone.id} zone={zone} compact={compact} onPress={() => onZone(zone.id)} />
+          ))}
+          {data?.zones.length === 0 ? (
+            <Panel>
+              <EmptyState picture={heroPicture} title="暂无开放专区" />
+            </Panel>
+          ) : null}
+          {!data && !loading && !error ? (
+            <Panel>
+              <EmptyState picture={heroPicture} title="暂无专区资料" />
+            </Panel>
+          ) : null}
+        </View>
+      </ScrollView>
+      <BlindBoxRules visible={rulesVisible} onClose={() => setRulesVisible(false)} />
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  page: { flex: 1 },
+  scroller: { flex: 1 },
+  content: { width: '100%', maxWidth: 472, alignSelf: 'center', paddingTop: 8, paddingHorizontal: 16 },
+  actions: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 4 },
+  space: { flex: 1 },
+  heading: { ...homeTitleStyle, marginTop: 6, marginBottom: 8, fontSize: 19, lineHeight: 26, color: glaze.plum },
+  panel: { ...lifestylePanelStyle, paddingHorizontal: 16, paddingVertical: 8 },
+})

@@ -1,0 +1,31 @@
+import { useEffect, useState } from 'react'
+import { AccessibilityInfo } from 'react-native'
+
+import { useAppActive } from '#/platform/useAppActive'
+import { useScreenFocused } from '#/platform/screenFocus'
+
+/** Whether the device wants less motion; undefined until it has told. One that cannot tell wants less. */
+export const useMotionSetting = (): boolean | undefined => {
+  const [reduced, setReduced] = useState<boolean>()
+  useEffect(() => {
+    let isOpen = true
+    const answer = (value: boolean) => {
+      // A change that came first knows better.
+      if (isOpen) setReduced(known => known ?? value)
+    }
+    const subscription = AccessibilityInfo.addEventListener('reduceMotionChanged', setReduced)
+    AccessibilityInfo.isReduceMotionEnabled().then(answer, () => answer(true))
+    return () => {
+      isOpen = false
+      subscription?.remove()
+    }
+  }, [])
+  return reduced
+}
+
+/** Whether the user has this screen of the app in front of them. */
+export const useSeen = () => {
+  const isFocused = useScreenFocused()
+  const isActive = useAppActive()
+  return isFocused && isActive
+}

@@ -1,0 +1,70 @@
+import { money, rowOf } from '#/core/commerce/values'
+import { type LifestyleApi, useLifestyleApi, useLiveQuery } from '#/core/session/lifestyle'
+import { asName } from '#/ui/text/ownText'
+
+import { OPEN_BOX, OPENING_SCOPE, usePendingOpen } from '../opening/PendingOpening'
+import { blindBoxId, readBlindBoxOpenReceipt, readBlindBoxZone } from '../protocol'
+import { queryError, visibleData } from '../queryError'
+import { BlindBoxZoneScreen } from './BlindBoxZoneScreen'
+
+const loadZone = async (request: LifestyleApi['request'], routeId: string) => {
+  const id = blindBoxId(routeId)
+  const [zoneReply, balances] = await Promise.all([request('250102', { id }), request('220115')])
+  const zone = readBlindBoxZone(zoneReply)
+  if (zone.id !== id) throw new Error('专区资料暂未同步完整，请重新加载。')
+  return { zone, availableCandy: money(rowOf(balances).candy) }
+}
+
+export interface LiveBlindBoxZoneScreenProps {
+  id: string
+  onBack: () => void
+  onEquipment: (id: string) => void
+}
+
+export const LiveBlindBoxZoneScreen = ({ id, onBack, onEquipment }: LiveBlindBoxZoneScreenProps) => {
+  const { request, mutate, retryPending, reconnect, ready, sessionKey } = useLifestyleApi()
+  const { refreshPending, ...pendingOpen } = usePendingOpen()
+  const query = useLiveQuery(() => loadZone(request, id), [id], { cacheKey: 'blind-box:zone:v247', pollMs: 8000 })
+  const data = visibleData(query)
+  const refresh = () => {
+    void refreshPending()
+    void query.refresh()
+  }
+
+  const settle = async (opening: Promise<unknown>) => {
+    try {
+      return readBlindBoxOpenReceipt(await opening)
+    } finally {
+      void query.revalidate()
+      // The next opening must find out first whether this one is still open.
+      await refreshPending()
+    }
+  }
+  const retry = async () => {
+    if (!ready) await reconnect()
+    return retryPending(OPENING_SCOPE)
+  }
+
+  return (
+    <BlindBoxZoneScreen
+      key={`${sessionKey}:${id}`}
+      {...pendingOpen}
+      zone={data?.zone}
+      availableCandy={data?.availableCandy}
+      // A quiet reading does not count: every few seconds it would take the button from under the user's thumb.
+      loading={query.initialLoading || query.refreshing || !ready}
+      refreshing={query.refreshing}
+      error={queryError(query, '专区', ready)}
+      onRefresh={refresh}
+      onRetry={refresh}
+      onBack={onBack}
+      onEquipment={onEquipment}
+      onOpen={input => {
+        const name = data ? asName(data.zone.name) : '开盲盒'
+        const summary = `${name}\n本次消耗 ${data?.zone.price ?? '以本次确认金额为准'} 糖果`
+        return settle(mutate(OPEN_BOX, { ...input }, OPENING_SCOPE, summary))
+      }}
+      onRetryPending={() => settle(retry())}
+    />
+  )
+}

@@ -1,0 +1,62 @@
+import { useEffect, useState, useSyncExternalStore } from 'react'
+
+import { isRecord } from '#/core/read/fields'
+import { useLifestyleApi, useLiveQuery } from '#/core/session/lifestyle'
+import { useSessionValue } from '#/core/session/useAppSession'
+
+import { InviterBinding } from './InviterBinding'
+import { MyInviterScreen } from './MyInviterScreen'
+import { readReferralInfo } from './referral'
+
+export interface LiveMyInviterProps {
+  onBack: () => void
+}
+
+/** Nothing of one sign-in is shown in the next. */
+export const LiveMyInviter = (props: LiveMyInviterProps) => {
+  const { sessionKey } = useLifestyleApi()
+  return <MyInviter key={sessionKey} {...props} />
+}
+
+const MyInviter = ({ onBack }: LiveMyInviterProps) => {
+  const api = useLifestyleApi()
+  const refreshUserProfile = useSessionValue(session => session.refreshUserProfile)
+  const applyTeamCounts = useSessionValue(session => session.applyTeamCountsSnapshot)
+  const epoch = useSessionValue(session => session.sessionEpoch)
+  const { data, loading, error, refresh } = useLiveQuery(
+    async () => readReferralInfo(await api.request('100005')),
+    [],
+    { cacheKey: 'account:inviter:v246', pollMs: 0, refreshOnRevision: false },
+  )
+  const [binding] = useState(() => new InviterBinding())
+  const { busy, uncertain, error: bindError, latest } = useSyncExternalStore(binding.subscribe, binding.getSnapshot)
+  const referral = latest ?? data
+
+  useEffect(() => binding.open(), [binding])
+  useEffect(() => binding.read(), [binding, data])
+
+  const refreshAccount = () =>
+    Promise.allSettled([
+      refresh(),
+      refreshUserProfile(true),
+      api.request('260101').then(reply => applyTeamCounts(isRecord(reply) && reply.teamCounts, epoch)),
+    ])
+
+  const canBind = referral?.canBind === true && !loading && !error
+  return (
+    <MyInviterScreen
+      referral={referral}
+      loading={loading}
+      failed={error !== undefined}
+      busy={busy}
+      uncertain={uncertain}
+      bindError={bindError}
+      onBind={text => {
+        if (canBind) void binding.bind(api, text, refreshAccount)
+      }}
+      onEdit={binding.edit}
+      onRefresh={() => void refresh()}
+      onBack={onBack}
+    />
+  )
+}
