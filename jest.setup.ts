@@ -14,3 +14,17 @@ jest.mock(
   'react-native-safe-area-context',
   () => jest.requireActual('react-native-safe-area-context/jest/mock').default,
 )
+
+// Sounds are played by phones and browsers only; here every player is silent.
+jest.mock('expo-audio', () => ({
+  setAudioModeAsync: async () => undefined,
+  createAudioPlayer: () => ({
+    loop: false,
+    volume: 1,
+    playing: false,
+    play: () => undefined,
+    pause: () => undefined,
+    seekTo: async () => undefined,
+    release: () => undefined,
+  }),
+}))

@@ -1,6 +1,7 @@
 import { statSync, writeFileSync } from 'node:fs'
 import { dirname } from 'node:path'
 
+import { gamePages, gameStyle } from './gamePages'
 import { rows } from './manifest'
 import { isPicture } from './manifest/row'
 
@@ -111,6 +112,6 @@ export const writeSheet = () => {
   )
   writeFileSync(
     'art/sheet.html',
-    `<!doctype html><meta charset="utf-8"><title>Contact sheet</title><style>${style}</style>${pages().join('')}${groups.join('')}`,
+    `<!doctype html><meta charset="utf-8"><title>Contact sheet</title><style>${style}${gameStyle}</style>${[...pages(), ...gamePages()].join('')}${groups.join('')}`,
   )
 }

@@ -3,7 +3,7 @@ import { podium } from '../cast/podium'
 import { gold, violet } from '../kit/colours'
 import { leaf } from '../kit/glaze'
 import { icon } from '../kit/icons'
-import { both, disc, down, mist, svg } from '../kit/svg'
+import { both, disc, down, mist, place, svg } from '../kit/svg'
 import { inFolder, type Picture } from './row'
 
 /** What each zone's prizes are, with the glaze of its box and where the rarest one wears its crown. */
@@ -47,9 +47,8 @@ const pressed = (shape: string, { light, own, deep }: typeof violet) =>
   icon(shape, 360, 500, 284, { ramp: [light, light] }) +
   icon(shape, 360, 494, 276, { ramp: [own, '#FFFFFF', '#FFFFFF'] })
 
-const laurel = both(side =>
-  [26, 62].map(turn => leaf(240 + side * 96, 400, side * turn, 0.82, down('#FFFFFF', gold.own, gold.deep))).join(''),
-)
+const slimLeaf = `<g transform="scale(.42 1.08)">${leaf(0, 0, 0, 1, down('#FFFFFF', gold.own, gold.deep))}</g>`
+const laurel = both(side => [30, 54, 78].map(turn => place(240 + side * 40, 424, side * turn, 1, slimLeaf)).join(''))
 
 /** The rarest prize stands in a light of its own, between two leaves and under a crown. */
 const crowned = (prize: string, { x, y, turn }: { x: number; y: number; turn: number }) =>

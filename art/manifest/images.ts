@@ -19,18 +19,9 @@ import {
   slant,
   sphere,
   sprite,
-  svg,
   times,
 } from '../kit/svg'
-import { inFolder, type Picture } from './row'
-
-const picture = (file: string, width: number, height: number, drawing: () => string): Picture => ({
-  file,
-  width,
-  height,
-  draw: () => svg(width, height, drawing()),
-})
-const scene = (...row: Parameters<typeof picture>): Picture => ({ ...picture(...row), opaque: true })
+import { inFolder, type Picture, picture, scene } from './row'
 
 const violetGem = [violet.deep, violet.own, '#C6B8FF', '#FFFFFF']
 const five = [violet.own, coral, '#FFC53A', mint, '#41B9EC']

@@ -4,10 +4,13 @@ import { demo } from './demo'
 import { fonts } from './fonts'
 import { arena } from './games/arena'
 import { escape } from './games/escape'
+import { olderEscape } from './games/olderEscape'
+import { racing } from './games/racing'
+import { ranking } from './games/ranking'
+import { sounds } from './games/sounds'
 import { images } from './images'
 import { licences } from './licences'
 import { lifestyle } from './lifestyle'
-import { racing } from './racing'
 import type { Row } from './row'
 import { sportHome } from './sportHome'
 
@@ -19,7 +22,10 @@ export const rows: Row[] = [
   ...blindBox,
   ...escape,
   ...arena,
+  ...ranking,
+  ...olderEscape,
   ...racing,
+  ...sounds,
   ...images,
   ...demo,
   ...fonts,

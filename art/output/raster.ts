@@ -42,7 +42,8 @@ const fontsOf = (source: string) => {
   return used.map(face => face.file)
 }
 
-const render = (source: string, width: number): Pixels => {
+/** Draws SVG text without icons or sprites. Its colour is multiplied by its alpha. */
+export const render = (source: string, width: number): Pixels => {
   const image = new Resvg(source, {
     fitTo: { mode: 'width', value: width },
     font: { loadSystemFonts: false, fontFiles: fontsOf(source) },

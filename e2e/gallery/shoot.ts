@@ -7,7 +7,10 @@ import { serveSite } from '../site'
 
 // npx tsx e2e/gallery/shoot.ts [page …]: exports the gallery and takes a picture of each page in both phone sizes.
 const site = join(tmpdir(), 'muhe-gallery')
-const all = 'buttons amounts lists states icons headers page raised clouds rules confirm danger pictures'.split(' ')
+const all =
+  'buttons amounts lists states icons headers page raised clouds rules confirm danger pictures games ranking settling unranked rankingLoad'.split(
+    ' ',
+  )
 const main = async () => {
   const asked = process.argv.slice(2)
   const env = { ...process.env, EXPO_OFFLINE: '1', CI: '1' }
@@ -28,7 +31,10 @@ const main = async () => {
           0,
         ),
       )
-      if (!['page', 'raised', 'rules'].includes(name) && height > PHONES[size].height)
+      if (
+        !['page', 'raised', 'rules', 'games', 'ranking', 'settling', 'unranked', 'rankingLoad'].includes(name) &&
+        height > PHONES[size].height
+      )
         await page.setViewportSize({ width: PHONES[size].width, height: Math.min(height, 4000) })
       await page.waitForTimeout(200)
       await page.screenshot({ path: join(site, `${name}-${size}.png`) })

@@ -1,10 +1,13 @@
 import type { Family } from '../kit'
 import { account } from './account'
+import { activation } from './activation'
+import { blindBoxes } from './blindBoxes'
 import { commerce } from './commerce'
 import { discovery } from './discovery'
 import { dividends } from './dividends'
 import { movement } from './movement'
 import { movementTransfers } from './movement/transfers'
+import { promotion } from './promotion'
 import { verification } from './verification'
 import { wallet } from './wallet'
 
@@ -17,5 +20,8 @@ export const families: readonly Family[] = [
   movement,
   dividends,
   movementTransfers,
+  activation,
+  promotion,
   commerce,
+  blindBoxes,
 ]

@@ -1,1 +1,6 @@
-export { ComingPage as default } from '#/shell/navigation/ComingPage'
+import { LiveInviteFriends } from '#/features/promotion/invite/LiveInviteFriends'
+import { goBackOr } from '#/shell/navigation/paths'
+
+export default function InviteFriendsPage() {
+  return <LiveInviteFriends onBack={() => goBackOr('/promotion')} />
+}

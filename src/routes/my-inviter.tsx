@@ -1,1 +1,6 @@
-export { ComingPage as default } from '#/shell/navigation/ComingPage'
+import { LiveMyInviter } from '#/features/promotion/inviter/LiveMyInviter'
+import { goBackOr } from '#/shell/navigation/paths'
+
+export default function MyInviterRoute() {
+  return <LiveMyInviter onBack={() => goBackOr('/?tab=profile')} />
+}

@@ -1,1 +1,6 @@
-export { ComingPage as default } from '#/shell/navigation/ComingPage'
+import { LivePromotionOverview } from '#/features/promotion/overview/LivePromotionOverview'
+import { goBackOr, openPath } from '#/shell/navigation/paths'
+
+export default function PromotionRoute() {
+  return <LivePromotionOverview onNavigate={openPath} onBack={() => goBackOr('/?tab=profile')} />
+}

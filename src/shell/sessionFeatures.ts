@@ -1,8 +1,11 @@
 import type { SessionFeatures } from '#/core/session/features'
+import { readCodeTransferReceipt } from '#/features/activation/activationCodes'
 import { assertCloudMutationReceipt } from '#/features/activities/cloudReceipt'
+import { assertBlindBoxMutationReceipt } from '#/features/blind-box/protocol'
 import { readTransferReceipt } from '#/features/sport/account/transfer/movementTransfer'
 import { assertActivationReceipt } from '#/features/sport/activationReceipt'
 import { readMovementHome } from '#/features/sport/movementHome'
+import { weeklyRewardBusinessNo } from '#/games/kit/ranking/weeklyRanking'
 
 /** What the features teach the session. A command whose receipt check is missing here is refused, never sent unchecked. */
 export const sessionFeatures: SessionFeatures = {
@@ -10,8 +13,11 @@ export const sessionFeatures: SessionFeatures = {
   receiptChecks: {
     210102: assertActivationReceipt,
     210108: (request, reply) => readTransferReceipt(reply, request),
+    210113: readCodeTransferReceipt,
     220106: assertCloudMutationReceipt,
+    250103: assertBlindBoxMutationReceipt,
   },
+  pushRules: { updateUserCapital: weeklyRewardBusinessNo },
   games: {
     VOD: { keepsState: true, recognises: record => record.gameId === 1 },
     VAV: { keepsState: true },

@@ -45,7 +45,11 @@ const doorway = ({ walls: [x, y, width, height], door: [side, at], floor }: Room
       side === 'above'
         ? block(at - gap / 2, edge - 2, gap, 88, 0, down(mix(floor, '#1E1838', 0.3), floor))
         : block(at - gap / 2, edge - thick - 4, gap, thick + 20, 0, floor)
-    return open + mat(at - 33, side === 'above' ? edge + 16 : edge - 12, 66, 20) + both(s => post(at + s * (gap / 2 + 3), edge, true))
+    return (
+      open +
+      mat(at - 33, side === 'above' ? edge + 16 : edge - 12, 66, 20) +
+      both(s => post(at + s * (gap / 2 + 3), edge, true))
+    )
   }
   const edge = side === 'left' ? x : x + width
   return (
@@ -84,10 +88,17 @@ const corridors = [
   'M421 1343V1424',
 ].join('')
 
-
 const night = () => {
   const random = scatter('factory night')
-  const stars = times(46, () => disc(Math.round(random() * 1080), Math.round(random() * 400), 1.5 + random() * 2.5, '#C9BFFF', `opacity="${(0.2 + random() * 0.5).toFixed(2)}"`))
+  const stars = times(46, () =>
+    disc(
+      Math.round(random() * 1080),
+      Math.round(random() * 400),
+      1.5 + random() * 2.5,
+      '#C9BFFF',
+      `opacity="${(0.2 + random() * 0.5).toFixed(2)}"`,
+    ),
+  )
   return `${block(0, 0, 1080, 2400, 0, down('#171130@0', '#1E1838@12', '#2A2152@19', '#2F2656@74', '#2B2251@83', '#1E1838@91', '#171130@100'))}${oval(160, 60, 460, 240, mist('#8F7BE8', 0.3))}${stars}`
 }
 

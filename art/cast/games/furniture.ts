@@ -12,10 +12,18 @@ const violet: Glaze = ['#B9A9FF', '#7C66E6', '#4A34B5']
 const pink: Glaze = ['#FFD3EA', '#F08CC2', '#B9558F']
 const mint: Glaze = ['#C4F5E6', '#5BCBA8', '#2A8F78']
 
-const ground = (x: number, foot: number, width: number) => oval(x + width / 2, foot, width * 0.54, 9, '#1E1440', 'opacity=".28"')
+const ground = (x: number, foot: number, width: number) =>
+  oval(x + width / 2, foot, width * 0.54, 9, '#1E1440', 'opacity=".28"')
 
 /** A piece with a top of this depth and a front of this height. */
-export const chest = (x: number, foot: number, width: number, height: number, depth: number, [light, own, deep]: Glaze) =>
+export const chest = (
+  x: number,
+  foot: number,
+  width: number,
+  height: number,
+  depth: number,
+  [light, own, deep]: Glaze,
+) =>
   `${ground(x, foot, width)}${block(x, foot - height - depth, width, height + depth, 12, down(own, deep))}${block(x, foot - height - depth, width, depth + 8, 12, light)}
    ${block(x + 8, foot - height - depth + 5, width * 0.4, 5, 3, '#ffffff', 'opacity=".7"')}`
 
@@ -40,7 +48,12 @@ const shelf = (x: number, foot: number, width: number, height: number, glaze: Gl
      return (
        block(x + 6, low - gap + 10, width - 12, gap - 8, 6, '#1E1440', 'opacity=".35"') +
        times(count, i =>
-         icon(cycle(things, i + floor * 2), x + 6 + ((width - 12) * (i + 0.5)) / count, low - 20, Math.min(44, gap - 8)),
+         icon(
+           cycle(things, i + floor * 2),
+           x + 6 + ((width - 12) * (i + 0.5)) / count,
+           low - 20,
+           Math.min(44, gap - 8),
+         ),
        ) +
        block(x + 4, low - 2, width - 8, 7, 3, glaze[1])
      )

@@ -10,10 +10,18 @@ const brown = '#6B4A2E'
 export const paper = (x: number, y: number, width: number, height: number, round: number, edge = 8) =>
   block(x, y, width, height, round, '#B98F5E') +
   block(x, y, width, height - 6, round, down('#F3E0BE', '#E8D3B0')) +
-  block(x + edge, y + edge, width - 2 * edge, height - 2 * edge - 6, round - edge, down('#FFFBF1', '#FFF7E8', '#FDEFD8'))
+  block(
+    x + edge,
+    y + edge,
+    width - 2 * edge,
+    height - 2 * edge - 6,
+    round - edge,
+    down('#FFFBF1', '#FFF7E8', '#FDEFD8'),
+  )
 
 /** A small box of paper for a name and a number. */
-export const creamTile = (width: number, height: number) => paper(0, 0, width, height, Math.min(width, height) * 0.17, 5)
+export const creamTile = (width: number, height: number) =>
+  paper(0, 0, width, height, Math.min(width, height) * 0.17, 5)
 
 /** A coral wax seal with a cross, centred, 96 across. */
 export const seal = (x: number, y: number, size = 1) =>

@@ -19,11 +19,21 @@ const roofs = (foot: number, height: number, part: number, seed: string) => {
     const wall = mix(hue, dusk, part)
     houses.push(
       block(at, top, width + 6, foot - top, 20, wall) +
-        (houses.length % 3 === 1 ? shape(`M${at + 8} ${top + 14}Q${at + width / 2} ${top - 66} ${at + width} ${top + 14}Z`, wall) : '') +
+        (houses.length % 3 === 1
+          ? shape(`M${at + 8} ${top + 14}Q${at + width / 2} ${top - 66} ${at + width} ${top + 14}Z`, wall)
+          : '') +
         times(3, row =>
           times(2, column =>
             random() > 0.42
-              ? block(at + width * (0.24 + column * 0.34), top + 34 + row * 52, 18, 24, 8, '#FFE0A0', `opacity="${(0.7 - part * 0.6).toFixed(2)}"`)
+              ? block(
+                  at + width * (0.24 + column * 0.34),
+                  top + 34 + row * 52,
+                  18,
+                  24,
+                  8,
+                  '#FFE0A0',
+                  `opacity="${(0.7 - part * 0.6).toFixed(2)}"`,
+                )
               : '',
           ),
         ),

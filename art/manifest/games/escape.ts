@@ -11,34 +11,21 @@ import {
   toyWord,
 } from '../../cast/games/controls'
 import { floorPlan, rooms } from '../../cast/games/floorPlan'
-import {
-  brush,
-  creamTile,
-  cross,
-  paper,
-  ribbon,
-  seal,
-  tick,
-  violetRibbon,
-} from '../../cast/games/papers'
+import { brush, creamTile, cross, paper, ribbon, seal, tick, violetRibbon } from '../../cast/games/papers'
 import { killer } from '../../cast/killer'
 import { lion } from '../../cast/lion'
 import { coral, plum, violet } from '../../kit/colours'
 import { gloss, grain } from '../../kit/glaze'
 import { icon } from '../../kit/icons'
 import { lettering } from '../../kit/lettering'
-import { block, both, disc, down, line, mist, oval, place, shape, sprite, svg, times } from '../../kit/svg'
-import { inFolder, type Picture } from '../row'
-
-const picture = (file: string, width: number, height: number, drawing: () => string): Picture => ({
-  file,
-  width,
-  height,
-  draw: () => svg(width, height, drawing()),
-})
+import { block, both, disc, down, line, mist, oval, place, shape, sprite, times } from '../../kit/svg'
+import { inFolder, type Picture, picture } from '../row'
 
 const disk = (r: number, [light, own, deep]: readonly [string, string, string]) =>
-  disc(0, 0, r, rim) + disc(0, 0, r - 4, deep) + disc(0, -2, r - 5, down(light, own)) + gloss(-r * 0.4, -r * 0.56, r * 0.3, r * 0.13, 0.6)
+  disc(0, 0, r, rim) +
+  disc(0, 0, r - 4, deep) +
+  disc(0, -2, r - 5, down(light, own)) +
+  gloss(-r * 0.4, -r * 0.56, r * 0.3, r * 0.13, 0.6)
 
 /** A sign on two sweet canes; the killer peers from behind its right end. */
 const countdown = () =>
@@ -57,7 +44,9 @@ const resultPanel = () =>
   `${paper(24, 96, 1032, 1200, 74, 12)}${ribbon(190, 34, 700, 162, violetRibbon)}${lettering('本轮结果', 540, 134, 100, { face: 'qingke', anchor: 'middle', rim: 5, rimColour: violet.deep })}${lockedDoor()}`
 
 const recentPanel = () => {
-  const columns = times(10, k => lettering(String(k + 1), Math.round(180 + 90.6 * k), 172, 40, { face: 'noto', fill: plum, anchor: 'middle' }))
+  const columns = times(10, k =>
+    lettering(String(k + 1), Math.round(180 + 90.6 * k), 172, 40, { face: 'noto', fill: plum, anchor: 'middle' }),
+  )
   const rows = [7, 6, 5, 4, 3, 0, 1, 2].map((room, i) => {
     const y = 194 + 69 * i
     return `${block(20, y, 1040, 60, 18, i % 2 ? '#F4E3C6' : '#FBEBD0')}${lettering(rooms[room]?.name ?? '', 78, y + 41, 31, { face: 'noto', fill: '#6B4A2E', anchor: 'middle' })}`
@@ -67,12 +56,18 @@ const recentPanel = () => {
 }
 
 const menu = (width: number, height: number) => darkBar(0, 0, width, height, 30)
-const option = (top: boolean) =>
-  block(8, top ? 10 : 4, 231, top ? 54 : 60, top ? 24 : 14, down('#FFF58D', '#FFCE31'))
+const option = (top: boolean) => block(8, top ? 10 : 4, 231, top ? 54 : 60, top ? 24 : 14, down('#FFF58D', '#FFCE31'))
 
 const ui: Picture[] = [
   picture('title.png', 435, 113, () => toyWord('极限求生', 217, 88, 102)),
-  picture('help.png', 72, 72, () => place(36, 36, 0, 1, disk(34, [violet.light, violet.own, violet.deep])) + lettering('?', 36, 53, 48, { face: 'noto', anchor: 'middle' })),
+  picture(
+    'help.png',
+    72,
+    72,
+    () =>
+      place(36, 36, 0, 1, disk(34, [violet.light, violet.own, violet.deep])) +
+      lettering('?', 36, 53, 48, { face: 'noto', anchor: 'middle' }),
+  ),
   picture('back.png', 143, 119, () => backTab(143, 119)),
   picture('balance.png', 264, 76, () => darkBar(0, 0, 264, 76)),
   picture('countdown.png', 499, 216, countdown),
@@ -81,9 +76,18 @@ const ui: Picture[] = [
   picture('records-button.png', 114, 124, () => roundButton(listFace, '记录')),
   picture('bet-panel.png', 556, 119, () => darkBar(0, 0, 556, 119, 42)),
   picture('arrow.png', 46, 33, () => line('M7 8L23 24L39 8', 9, '#FFE344')),
-  picture('participate.png', 310, 194, () => goldenButton(155, 97, 296, 150) + lettering('参与', 158, 122, 82, { face: 'noto', fill: plum, anchor: 'middle', spacing: 6 })),
+  picture(
+    'participate.png',
+    310,
+    194,
+    () =>
+      goldenButton(155, 97, 296, 150) +
+      lettering('参与', 158, 122, 82, { face: 'noto', fill: plum, anchor: 'middle', spacing: 6 }),
+  ),
   picture('result-panel.png', 1080, 1304, resultPanel),
-  picture('gem.png', 96, 96, () => icon('gem-stone', 48, 48, 94, { ramp: ['#9C2F8F', '#F062B0', '#FFC3EA', '#FFFFFF'] })),
+  picture('gem.png', 96, 96, () =>
+    icon('gem-stone', 48, 48, 94, { ramp: ['#9C2F8F', '#F062B0', '#FFC3EA', '#FFFFFF'] }),
+  ),
   ...rooms.map(({ walls: [, , width, height] }, i) =>
     picture(`room-selected-${i + 1}.png`, width, height, () => lightFrame(width, height)),
   ),
@@ -111,8 +115,20 @@ const recent: Picture[] = [
 
 const doomsday: Picture[] = [
   ...rooms.map(({ key, name }) => picture(`room-${key}.png`, 128, 49, () => signBoard(128, 49, name))),
-  picture('close.png', 144, 144, () => `${disc(72, 72, 68, down('#7A5299', plum, '#3E2259'))}${gloss(50, 36, 20, 8, 0.35)}${line('M48 48L96 96M96 48L48 96', 14, '#fff')}`),
-  picture('records/records-paper.png', 1060, 1900, () => `${paper(6, 6, 1048, 1888, 70, 12)}${block(40, 46, 980, 156, 46, '#F3E0BE')}${lettering('记录', 530, 164, 108, { face: 'qingke', fill: plum, anchor: 'middle', spacing: 12 })}${both(side => grain(530 + side * 190, 82, 0.34, '#D9A066', side * 12))}`),
+  picture(
+    'close.png',
+    144,
+    144,
+    () =>
+      `${disc(72, 72, 68, down('#7A5299', plum, '#3E2259'))}${gloss(50, 36, 20, 8, 0.35)}${line('M48 48L96 96M96 48L48 96', 14, '#fff')}`,
+  ),
+  picture(
+    'records/records-paper.png',
+    1060,
+    1900,
+    () =>
+      `${paper(6, 6, 1048, 1888, 70, 12)}${block(40, 46, 980, 156, 46, '#F3E0BE')}${lettering('记录', 530, 164, 108, { face: 'qingke', fill: plum, anchor: 'middle', spacing: 12 })}${both(side => grain(530 + side * 190, 82, 0.34, '#D9A066', side * 12))}`,
+  ),
   picture('records/room-stat.png', 433, 240, () => creamTile(433, 240)),
   picture('records/summary-box.png', 433, 165, () => creamTile(433, 165)),
 ]

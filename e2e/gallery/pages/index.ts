@@ -3,6 +3,7 @@ import type { ComponentType } from 'react'
 import { Amounts } from './Amounts'
 import { Buttons } from './Buttons'
 import { AccountPage, Clouds, Confirm, Danger, Headers, RaisedPage, Rules } from './Frames'
+import { FailedRanking, FullRanking, GameWidgets, LoadingRanking, SettlingRanking } from './Games'
 import { Lists } from './Lists'
 import { Pictures } from './Pictures'
 import { Icons, States } from './States'
@@ -21,4 +22,9 @@ export const pages: Record<string, ComponentType | undefined> = {
   confirm: Confirm,
   danger: Danger,
   pictures: Pictures,
+  games: GameWidgets,
+  ranking: FullRanking,
+  settling: SettlingRanking,
+  unranked: FailedRanking,
+  rankingLoad: LoadingRanking,
 }

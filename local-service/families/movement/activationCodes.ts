@@ -6,6 +6,8 @@ export interface ActivationCode {
   readonly code: string
   readonly createdAt: number
   ownerId: number
+  /** For the owner's own activation only; every other code is stock. */
+  personal?: boolean
   usedBy?: number
   usedAt?: number
 }

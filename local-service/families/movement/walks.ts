@@ -24,6 +24,7 @@ interface Walker {
 export class Walks {
   readonly codes: ActivationCodes
   private readonly walkers = new Map<number, Walker>()
+  private readonly claimListeners: ((user: User, claim: Claim) => void)[] = []
 
   constructor(private readonly world: World) {
     this.codes = new ActivationCodes(world)
@@ -39,6 +40,11 @@ export class Walks {
 
   claims(userId: number): readonly Claim[] {
     return this.of(userId).claims
+  }
+
+  /** Calls back after every claim, from the first one on. */
+  onClaim(listener: (user: User, claim: Claim) => void) {
+    this.claimListeners.push(listener)
   }
 
   claimOn(userId: number, day: Day) {
@@ -77,11 +83,13 @@ export class Walks {
       description: '运动奖励',
       sourceType: 'MOVEMENT',
     })
+    for (const listener of this.claimListeners) listener(user, claim)
     return claim
   }
 
   activate(user: User, codeText: string) {
     const code = this.codes.unused(codeText)
+    if (code.personal && code.ownerId !== user.id) refuse('FORBIDDEN', '该激活码仅限持有人本人使用')
     if (this.levelOf(user.id) > 0) refuse('CONFLICT', '人物已激活')
     this.codes.use(code, user.id)
     this.setLevel(user.id, 1)

@@ -44,8 +44,9 @@ export class StoredJournal<Entry> {
   read = (): Promise<Entry[]> => this.locked(entries => entries)
 
   private save: Save<Entry> = async (entries, unsaved = this.format.unsaved) => {
+    const { write = (list: readonly Entry[]) => list } = this.format
     try {
-      await this.storage.set(this.key, JSON.stringify(this.format.write?.(entries) ?? entries))
+      await this.storage.set(this.key, JSON.stringify(write(entries)))
     } catch {
       // The device's own text is not for users.
       throw codedError('LOCAL_STORAGE_ERROR', unsaved)

@@ -180,8 +180,7 @@ export interface CodeTransferReceipt extends CodeTransfer {
 
 const unconfirmed = () => codedError('RESULT_UNKNOWN', '操作回执暂不完整，请使用原操作核对结果。')
 
-const isTransferId = (id: unknown) =>
-  typeof id === 'string' ? /^[1-9]\d*$/.test(id) : idText(id) !== null
+const isTransferId = (id: unknown) => (typeof id === 'string' ? /^[1-9]\d*$/.test(id) : idText(id) !== null)
 
 /** A reply confirms a transfer only when it names the same receiver, number and way. */
 export const readCodeTransferReceipt = (request: Record<string, unknown>, reply: unknown): CodeTransferReceipt => {

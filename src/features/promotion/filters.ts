@@ -54,9 +54,12 @@ export const promotionId = (value: unknown): string => {
   return id
 }
 
+/** The source that a link names; any other text stands for all. */
+export const promotionSourceOf = (text: unknown): PromotionSource | '' =>
+  promotionSources.find(source => source === text) ?? ''
+
 const utcMidnight = (date: string) => Date.parse(`${date}T00:00:00Z`)
-const addDays = (date: string, days: number) =>
-  new Date(utcMidnight(date) + days * DAY_MS).toISOString().slice(0, 10)
+const addDays = (date: string, days: number) => new Date(utcMidnight(date) + days * DAY_MS).toISOString().slice(0, 10)
 
 /** "2026-05-01" of this century, and a day that the calendar has. */
 export const validPromotionDate = (text: string) => /^20\d\d-\d\d-\d\d$/.test(text) && isCalendarDay(text)
@@ -105,8 +108,7 @@ export const promotionBusinessDate = (clock: BusinessClock, elapsedMs = 0): stri
 }
 
 /** How long the clock's business date still lasts; negative when it is over. */
-export const businessDayLeft = (clock: BusinessClock) =>
-  businessDayStart(clock) + DAY_MS - serverInstant(clock)
+export const businessDayLeft = (clock: BusinessClock) => businessDayStart(clock) + DAY_MS - serverInstant(clock)
 
 const oneOf = <const T extends string>(values: readonly T[], value: string) => {
   if (!(values as readonly string[]).includes(value)) throw incompletePromotion()

@@ -50,7 +50,10 @@ export const photoLibrary: PhotoAlbum = {
     const drawing = (view as unknown as HTMLElement).querySelector('svg')
     if (!drawing) throw new Error('No drawing to save')
     const picture = await paint(await standaloneDrawing(drawing, width, height), width, height)
-    const link = Object.assign(document.createElement('a'), { href: URL.createObjectURL(picture), download: `${name}.png` })
+    const link = Object.assign(document.createElement('a'), {
+      href: URL.createObjectURL(picture),
+      download: `${name}.png`,
+    })
     link.click()
     URL.revokeObjectURL(link.href)
   },

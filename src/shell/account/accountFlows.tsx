@@ -1,6 +1,6 @@
+import { LiveActivationCodes } from '#/features/activation/LiveActivationCodes'
 import { LiveCommerceAccountFlow } from '#/features/shop/account/LiveCommerceAccountFlow'
 import { LiveMovementAccountFlow } from '#/features/sport/account/LiveMovementAccountFlow'
-import { ComingPage } from '../navigation/ComingPage'
 import type { LifestylePageKey } from '../navigation/routeGate'
 
 export interface AccountFlowProps {
@@ -25,7 +25,7 @@ export const AccountFlow = (props: AccountFlowProps) => {
     case 'activation-codes':
     case 'activation-transfer':
     case 'activation-records':
-      return <ComingPage />
+      return <LiveActivationCodes {...props} page={props.page} />
     default:
       return <LiveCommerceAccountFlow {...props} />
   }

@@ -1,8 +1,8 @@
+import { LiveBlindBoxScreen } from '#/features/blind-box/home/LiveBlindBoxScreen'
 import { LiveShopScreen } from '#/features/shop/shop/LiveShopScreen'
 import { LiveSportScreen } from '#/features/sport/home/LiveSportScreen'
 import { LiveIncentiveScreen } from '#/features/sport/incentive/LiveIncentiveScreen'
 import { EntertainmentScreen } from '../entertainment/EntertainmentScreen'
-import { ComingPage } from '../navigation/ComingPage'
 import type { HomeTab } from '../navigation/homeTab'
 import { LiveAccountScreen } from '../profile/LiveAccountScreen'
 
@@ -18,5 +18,11 @@ export const HomeTabScreen = ({ tab, ...page }: Props) => {
   if (tab === 'shop') return <LiveShopScreen {...page} />
   if (tab === 'entertainment') return <EntertainmentScreen {...page} />
   if (tab === 'profile') return <LiveAccountScreen {...page} />
-  return <ComingPage />
+  return (
+    <LiveBlindBoxScreen
+      bottomInset={page.bottomInset}
+      onZone={id => page.onNavigate(`/blind-box-zone?id=${id}`)}
+      onEquipment={() => page.onNavigate('/blind-box-equipment')}
+    />
+  )
 }

@@ -31,7 +31,7 @@ export interface Reveal {
   prizes: readonly BlindBoxPrize[]
 }
 
-interface OpeningState {
+export interface OpeningState {
   /** The zone as the user saw it when they asked for a box; they are being asked whether to pay. */
   confirming?: BlindBoxZone
   reveal?: Reveal

@@ -7,19 +7,19 @@ import { glaze, homeTextStyle, homeTitleStyle } from '#/ui/theme'
 import { Alert } from '../Feedback'
 import { MoneyRow } from '../MoneyRow'
 import type { BlindBoxZone } from '../protocol'
-import { type BoxOpening, type OpeningInputs, openingRules } from './BoxOpening'
+import { type BoxOpening, type OpeningInputs, openingRules, type OpeningState } from './BoxOpening'
 import { CANDY_SHORT, OFFER_CHANGED } from './openError'
 
 export interface ConfirmPanelProps {
   /** As the user saw it when they asked for a box. */
   zone: BlindBoxZone
   opening: BoxOpening
+  state: OpeningState
   inputs: OpeningInputs
 }
 
 /** The last question before the trade password. */
-export const ConfirmPanel = ({ zone, opening, inputs }: ConfirmPanelProps) => {
-  const state = opening.getSnapshot()
+export const ConfirmPanel = ({ zone, opening, state, inputs }: ConfirmPanelProps) => {
   const { blocked, ready, candyShort, offerChanged } = openingRules(state, inputs)
   const { busy, errorText } = state
   const isOutdated = !busy && (offerChanged || state.outdated)

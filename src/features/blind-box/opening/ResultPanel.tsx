@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react'
-import { Animated, StyleSheet, Text, View } from 'react-native'
+import { Animated, StyleSheet, Text } from 'react-native'
 
 import { DialogPanel } from '#/ui/dialog/DialogCard'
 import { GoldButton } from '#/ui/press/GoldButton'

@@ -24,7 +24,9 @@ const run = (value: Animated.Value, toValue: number, duration: number, easing: (
 const useStageMotion = (active: boolean) => {
   const [bob] = useState(() => new Animated.Value(0))
   const [round] = useState(() => new Animated.Value(0))
-  const isRunning = useSeen() && useMotionSetting() === false && active
+  const isSeen = useSeen()
+  const reduced = useMotionSetting()
+  const isRunning = active && isSeen && reduced === false
 
   useEffect(() => {
     bob.setValue(0)

@@ -8,7 +8,7 @@ import { IconButton, SecondaryButton } from '#/ui/press/Buttons'
 import { GoldButton } from '#/ui/press/GoldButton'
 import { HeaderAction } from '#/ui/press/HeaderAction'
 import { EmptyState } from '#/ui/state/PageStates'
-import { glaze, homeTextStyle, homeTitleStyle, lifestylePanelStyle } from '#/ui/theme'
+import { glaze, homeTextStyle, homeTitleStyle, lifestylePanelStyle, palette } from '#/ui/theme'
 
 import { BlindBoxRules } from '../BlindBoxRules'
 import { heroPicture } from '../blindBoxArtwork'
@@ -129,7 +129,7 @@ export const BlindBoxZoneScreen = ({
           </>
         ) : null}
       </ScrollView>
-      <OpeningLayer opening={opening} inputs={inputs} onEquipment={onEquipment} />
+      <OpeningLayer opening={opening} state={state} inputs={inputs} onEquipment={onEquipment} />
       <BlindBoxRules visible={rulesVisible} onClose={() => setRulesVisible(false)} />
     </View>
   )
@@ -147,7 +147,7 @@ const styles = StyleSheet.create({
     paddingHorizontal: 8,
     paddingBottom: 4,
   },
-  title: { ...homeTitleStyle, flex: 1, minWidth: 0, fontSize: 20, lineHeight: 28, color: glaze.plum },
+  title: { ...homeTitleStyle, flex: 1, minWidth: 0, fontSize: 20, lineHeight: 28, color: palette.white },
   scroller: { flex: 1 },
   content: { width: '100%', maxWidth: 472, alignSelf: 'center', gap: 12, paddingHorizontal: 16 },
   box: { width: '100%', height: '100%' },

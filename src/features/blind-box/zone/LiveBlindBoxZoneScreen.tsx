@@ -1,6 +1,5 @@
 import { money, rowOf } from '#/core/commerce/values'
 import { type LifestyleApi, useLifestyleApi, useLiveQuery } from '#/core/session/lifestyle'
-import { asName } from '#/ui/text/ownText'
 
 import { OPEN_BOX, OPENING_SCOPE, usePendingOpen } from '../opening/PendingOpening'
 import { blindBoxId, readBlindBoxOpenReceipt, readBlindBoxZone } from '../protocol'
@@ -60,7 +59,7 @@ export const LiveBlindBoxZoneScreen = ({ id, onBack, onEquipment }: LiveBlindBox
       onBack={onBack}
       onEquipment={onEquipment}
       onOpen={input => {
-        const name = data ? asName(data.zone.name) : '开盲盒'
+        const name = data?.zone.name ?? '开盲盒'
         const summary = `${name}\n本次消耗 ${data?.zone.price ?? '以本次确认金额为准'} 糖果`
         return settle(mutate(OPEN_BOX, { ...input }, OPENING_SCOPE, summary))
       }}

@@ -2,7 +2,7 @@ import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-nati
 
 import { SportGradient } from '#/ui/backdrop/SportGradient'
 import { Glyph } from '#/ui/icons/Glyph'
-import { homeTitleStyle, palette } from '#/ui/theme'
+import { homeTitleStyle } from '#/ui/theme'
 
 export interface OpenBoxButtonProps {
   label: string
@@ -29,11 +29,11 @@ export const OpenBoxButton = ({ label, disabled, busy, onPress }: OpenBoxButtonP
       <ActivityIndicator color="#63318B" />
     ) : (
       <>
-        <Glyph name="sparkles" size={23} color={palette.white} />
+        <Glyph name="sparkles" size={23} color="#F0A52E" />
         <Text maxFontSizeMultiplier={1.3} style={styles.label}>
           {label}
         </Text>
-        <Glyph name="sparkles" size={23} color={palette.white} />
+        <Glyph name="sparkles" size={23} color="#F0A52E" />
       </>
     )}
   </Pressable>

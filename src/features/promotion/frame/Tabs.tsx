@@ -35,9 +35,10 @@ export const Tabs = <Value extends string>({ options, value, onChange, small = f
 )
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 4 },
-  tab: { minHeight: 44, minWidth: 44, paddingHorizontal: 8, alignItems: 'center', justifyContent: 'center' },
-  smallTab: { minWidth: 40, paddingHorizontal: 6 },
+  // The labels, not their press areas, stand in line with the panel.
+  row: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 8, marginHorizontal: -6 },
+  tab: { minHeight: 44, minWidth: 44, paddingHorizontal: 6, alignItems: 'center', justifyContent: 'center' },
+  smallTab: { paddingHorizontal: 6 },
   label: { ...homeLabelStyle, fontSize: 15, lineHeight: 22, color: glaze.plumMuted },
   smallLabel: { fontSize: 13, lineHeight: 19 },
   selectedLabel: { color: glaze.plum, fontWeight: '600' },

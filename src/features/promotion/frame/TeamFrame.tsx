@@ -17,14 +17,7 @@ export interface TeamFrameProps {
 }
 
 /** The frame of the pages about people: the way back, the title, and a refresh. */
-export const TeamFrame = ({
-  title,
-  loading,
-  refreshLabel = '刷新',
-  onRefresh,
-  onBack,
-  children,
-}: TeamFrameProps) => (
+export const TeamFrame = ({ title, loading, refreshLabel = '刷新', onRefresh, onBack, children }: TeamFrameProps) => (
   <PromotionScreen
     loading={loading}
     onRefresh={onRefresh}
@@ -35,7 +28,13 @@ export const TeamFrame = ({
           {title}
         </Text>
         {loading ? (
-          <View style={styles.busy} accessible accessibilityRole="button" accessibilityLabel={refreshLabel} accessibilityState={{ busy: true, disabled: true }}>
+          <View
+            style={styles.busy}
+            accessible
+            accessibilityRole="button"
+            accessibilityLabel={refreshLabel}
+            accessibilityState={{ busy: true, disabled: true }}
+          >
             <ActivityIndicator size="small" color={palette.white} />
           </View>
         ) : (

@@ -68,10 +68,7 @@ export const PromotionFriendScreen = ({
     <TeamFrame title="好友详情" loading={detailLoading || loading} onRefresh={onRefresh} onBack={onBack}>
       {unavailable ? (
         <View style={styles.panel} role="alert">
-          <EmptyState
-            title="好友不存在或不在你的好友列表中。"
-            action={{ label: '返回我的团队', onPress: onTeam }}
-          />
+          <EmptyState title="好友不存在或不在你的好友列表中。" action={{ label: '返回我的团队', onPress: onTeam }} />
         </View>
       ) : (
         <>

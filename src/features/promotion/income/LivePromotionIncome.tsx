@@ -1,12 +1,8 @@
 import { useState } from 'react'
 
-import { emptyPromotionFilters, type PromotionFilters, type PromotionSource, promotionSources } from '../filters'
+import { emptyPromotionFilters, type PromotionFilters, type PromotionSource } from '../filters'
 import { PromotionIncomeScreen } from './PromotionIncomeScreen'
 import { useRewards } from './useRewards'
-
-/** The source that a link asks for; any other text means all of them. */
-export const sourceOfLink = (text: unknown): PromotionSource | '' =>
-  promotionSources.find(source => source === text) ?? ''
 
 export interface LivePromotionIncomeProps {
   initialSource?: PromotionSource | ''

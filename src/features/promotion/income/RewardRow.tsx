@@ -25,7 +25,7 @@ const businessText = ({ business, sourceName }: PromotionReward) => {
 }
 
 const BusinessLine = ({ row }: { row: PromotionReward }) => (
-  <View style={styles.line}>
+  <View style={[styles.line, styles.business]}>
     {row.business.source === 'MOVEMENT' ? null : (
       <View aria-hidden importantForAccessibility="no-hide-descendants">
         <ProductThumbnail
@@ -120,9 +120,13 @@ export const RewardRow = ({ row, onFriend, compact = false, hideSourceUser = fal
       </View>
       {compact ? (
         <>
-          <BusinessLine row={row} />
+          {hideSourceUser ? null : <BusinessLine row={row} />}
           <View style={styles.foot}>
-            {hideSourceUser ? <View /> : <SourceUser compact user={row.sourceUser} onFriend={onFriend} />}
+            {hideSourceUser ? (
+              <BusinessLine row={row} />
+            ) : (
+              <SourceUser compact user={row.sourceUser} onFriend={onFriend} />
+            )}
             {toggle}
           </View>
         </>
@@ -150,16 +154,23 @@ export const RewardRow = ({ row, onFriend, compact = false, hideSourceUser = fal
 }
 
 const styles = StyleSheet.create({
-  row: { gap: 4, paddingTop: 12, paddingBottom: 4, borderBottomWidth: StyleSheet.hairlineWidth, borderBottomColor: '#DCD0EE' },
+  row: {
+    gap: 4,
+    paddingTop: 12,
+    paddingBottom: 4,
+    borderBottomWidth: StyleSheet.hairlineWidth,
+    borderBottomColor: '#DCD0EE',
+  },
   line: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   heading: { ...homeLabelStyle, flexShrink: 0, fontSize: 15, lineHeight: 21, color: palette.ink },
   status: { ...homeTextStyle, flex: 1, textAlign: 'right', fontSize: 13, lineHeight: 18, color: palette.success },
   amount: { flex: 1, justifyContent: 'flex-end' },
   note: { ...homeTextStyle, fontSize: 13, lineHeight: 19, color: glaze.plumMuted },
-  wide: { flex: 1 },
+  wide: { flexShrink: 1 },
+  business: { flexShrink: 1 },
   picture: { width: 32, height: 32, borderRadius: 6 },
   user: { minHeight: 44, flexShrink: 1 },
-  person: { flexShrink: 1, minWidth: 0 },
+  person: { flexGrow: 1, flexShrink: 1, minWidth: 0 },
   nickname: { ...homeLabelStyle, fontSize: 14, lineHeight: 20, color: glaze.plum },
   foot: { minHeight: 44, flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 12 },
   toggle: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 3 },

@@ -37,8 +37,7 @@ const layoutOf = (version: number) => {
   return { blocks, correction, capacity, data: capacity - blocks * correction }
 }
 
-const bitsOf = (value: number, length: number) =>
-  Array.from({ length }, (_, at) => (value >>> (length - 1 - at)) & 1)
+const bitsOf = (value: number, length: number) => Array.from({ length }, (_, at) => (value >>> (length - 1 - at)) & 1)
 
 /** Multiplication in the field that the code's correction bytes live in. */
 const multiply = (a: number, b: number) => {
@@ -248,6 +247,9 @@ export const qrCode = (text: string): QrMatrix => {
 export const qrPath = (matrix: QrMatrix) =>
   matrix
     .map((row, y) =>
-      Array.from(row.map(Number).join('').matchAll(/1+/g), ({ 0: run, index }) => `M${index} ${y}h${run.length}v1h-${run.length}z`).join(''),
+      Array.from(
+        row.map(Number).join('').matchAll(/1+/g),
+        ({ 0: run, index }) => `M${index} ${y}h${run.length}v1h-${run.length}z`,
+      ).join(''),
     )
     .join('')

@@ -26,9 +26,7 @@ const identityOf = (referral: ReferralInfo | undefined, loading: boolean) => {
 const noteOf = (referral: ReferralInfo | undefined) => {
   if (!referral) return '请以最新邀请关系为准。'
   if (referral.bound) return '已绑定的邀请关系不能更换或解除。'
-  return referral.canBind
-    ? '已有下级会随本次绑定接入上级团队，不改变下级的直属邀请人。'
-    : '当前账号暂不可绑定邀请人。'
+  return referral.canBind ? '已有下级会随本次绑定接入上级团队，不改变下级的直属邀请人。' : '当前账号暂不可绑定邀请人。'
 }
 
 const Alert = ({ children }: { children: string }) => (
@@ -151,8 +149,8 @@ export const MyInviterScreen = ({ referral, onBack, ...binding }: MyInviterScree
           </View>
         ) : null}
         {referral?.canBind ? <BindingForm {...binding} /> : null}
+        <Text style={styles.foot}>{noteOf(referral)}</Text>
       </View>
-      <Text style={styles.foot}>{noteOf(referral)}</Text>
     </TeamFrame>
   )
 }
@@ -168,5 +166,14 @@ const styles = StyleSheet.create({
   label: { ...homeTitleStyle, fontSize: 15, lineHeight: 22, color: glaze.plum },
   code: { ...homeTitleStyle, fontSize: 24, lineHeight: 34, letterSpacing: 1, color: palette.ink },
   error: { ...homeTextStyle, flexShrink: 1, fontSize: 13, lineHeight: 20, color: glaze.danger },
-  foot: { ...homeTextStyle, fontSize: 13, lineHeight: 20, textAlign: 'center', color: glaze.plum, paddingHorizontal: 8 },
+  foot: {
+    ...homeTextStyle,
+    marginTop: 16,
+    paddingTop: 12,
+    borderTopWidth: 1,
+    borderTopColor: glaze.lilacLine,
+    fontSize: 13,
+    lineHeight: 20,
+    color: glaze.plumMuted,
+  },
 })

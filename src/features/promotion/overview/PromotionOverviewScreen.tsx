@@ -59,11 +59,7 @@ const TeamPanel = ({ counts, onTeam }: { counts: PromotionOverview['teamCounts']
   ] as const
   return (
     <View style={styles.panel}>
-      <View
-        style={styles.total}
-        accessible
-        accessibilityLabel={`团队总人数 ${counts.teamTotal} 人，包含全部下级`}
-      >
+      <View style={styles.total} accessible accessibilityLabel={`团队总人数 ${counts.teamTotal} 人，包含全部下级`}>
         <View>
           <Text style={styles.label}>团队总人数</Text>
           <Text style={styles.note}>包含全部下级</Text>

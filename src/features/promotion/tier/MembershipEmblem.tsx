@@ -42,7 +42,13 @@ const Insignia = ({ level, ink, light, metal }: InsigniaProps) => {
         <>
           <Path {...cast} strokeWidth={1.2} d="M35 29H61L71 41L48 66L25 41Z" />
           <Path fill={light} d="M35.8 30.4L40 40H27Z" />
-          <Path fill="none" stroke={ink} strokeWidth={1.2} strokeLinejoin="round" d="M25 41H71M35 29L40 41L48 66L56 41L61 29M40 41L48 29L56 41" />
+          <Path
+            fill="none"
+            stroke={ink}
+            strokeWidth={1.2}
+            strokeLinejoin="round"
+            d="M25 41H71M35 29L40 41L48 66L56 41L61 29M40 41L48 29L56 41"
+          />
         </>
       )
     case 5:
@@ -101,7 +107,14 @@ export const MembershipEmblem = ({ level, size = 80 }: { level: number; size?: n
           </LinearGradient>
         </Defs>
         <Ellipse cx={48} cy={85} rx={23} ry={2.5} fill={dark} fillOpacity={0.14} />
-        <Path d={outline} transform="translate(0 3)" fill={dark} stroke={dark} strokeWidth={1.5} strokeLinejoin="round" />
+        <Path
+          d={outline}
+          transform="translate(0 3)"
+          fill={dark}
+          stroke={dark}
+          strokeWidth={1.5}
+          strokeLinejoin="round"
+        />
         <Path d={outline} fill={`url(#metal-${id})`} stroke={light} strokeWidth={1.4} strokeLinejoin="round" />
         <Path
           d={outline}

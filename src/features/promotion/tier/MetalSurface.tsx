@@ -4,7 +4,8 @@ import Svg, { Defs, LinearGradient, Path, Rect, Stop } from 'react-native-svg'
 
 import type { MemberFinish } from './finishes'
 
-const lines = (count: number, line: (at: number) => string) => Array.from({ length: count }, (_, at) => line(at)).join('')
+const lines = (count: number, line: (at: number) => string) =>
+  Array.from({ length: count }, (_, at) => line(at)).join('')
 
 const grain = lines(72, at => {
   const start = (53 * at) % 94
@@ -18,7 +19,12 @@ const bands = lines(8, at => `M${272 + 7 * at} -4l-54 92q-5 9 4 18l68 102`)
 export const MetalSurface = ({ finish: { base, face, shine, edge, ink } }: { finish: MemberFinish }) => {
   const id = `surface-${useId().replace(/[^\w-]/g, '')}`
   return (
-    <View style={StyleSheet.absoluteFill} pointerEvents="none" aria-hidden importantForAccessibility="no-hide-descendants">
+    <View
+      style={StyleSheet.absoluteFill}
+      pointerEvents="none"
+      aria-hidden
+      importantForAccessibility="no-hide-descendants"
+    >
       <Svg width="100%" height="100%" viewBox="0 0 360 208" preserveAspectRatio="none">
         <Defs>
           <LinearGradient id={id} x1="0" y1="0.65" x2="1" y2="0.3">

@@ -8,7 +8,14 @@ export interface MemberFinish {
   accent: string
 }
 
-const finish = (base: string, face: string, shine: string, edge: string, ink: string, accent: string): MemberFinish => ({
+const finish = (
+  base: string,
+  face: string,
+  shine: string,
+  edge: string,
+  ink: string,
+  accent: string,
+): MemberFinish => ({
   base,
   face,
   shine,

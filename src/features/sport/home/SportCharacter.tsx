@@ -2,6 +2,7 @@ import { Image } from 'expo-image'
 import { useEffect, useState } from 'react'
 import { Animated, Easing, StyleSheet, View } from 'react-native'
 
+import { nativeAnimations } from '#/platform/nativeAnimations'
 import { useReducedMotion } from '#/ui/feedback/useReducedMotion'
 import { mascotPicture, sleepingMascotPicture } from '#/ui/pictures'
 
@@ -11,7 +12,7 @@ const BREATH_MS = 3600
 /** Points of one round of a smooth wave, for a value that runs from 0 to 1 at an even pace. */
 const wave = (at: (turn: number) => number) => {
   const inputRange = Array.from({ length: 17 }, (_, point) => point / 16)
-  return { inputRange, outputRange: inputRange.map(share => at(share * 2 * Math.PI)) }
+  return { inputRange, outputRange: inputRange.map(share => Number(at(share * 2 * Math.PI).toFixed(3))) }
 }
 
 /** The picture's ground line, where the soles stand. */
@@ -37,7 +38,7 @@ export const SportCharacter = ({ active, level = 1 }: SportCharacterProps) => {
     if (reduced) return phase.setValue(0)
     const duration = active ? STEP_PAIR_MS : BREATH_MS
     const walk = Animated.loop(
-      Animated.timing(phase, { toValue: 1, duration, easing: Easing.linear, useNativeDriver: true }),
+      Animated.timing(phase, { toValue: 1, duration, easing: Easing.linear, useNativeDriver: nativeAnimations }),
     )
     walk.start()
     return () => walk.stop()

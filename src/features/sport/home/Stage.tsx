@@ -80,7 +80,7 @@ export const Stage = ({ state, isTop, busy, compact, maxHeight, onNavigate, onOp
   const discSize = compact ? 46 : 54
   return (
     <View style={styles.stage}>
-      <View style={[styles.partner, { minHeight: compact ? 128 : 240, maxHeight }]}>
+      <View style={[styles.partner, { minHeight: compact ? 128 : 200, maxHeight }]}>
         <SportCharacter active={active} level={active ? state.level : undefined} />
         <View style={styles.caption} pointerEvents="none">
           <Text maxFontSizeMultiplier={1.4} style={styles.captionText}>

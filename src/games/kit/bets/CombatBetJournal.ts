@@ -73,8 +73,7 @@ export class CombatBetJournal {
   confirmRecords = (records: readonly GameBetRecord[]): Promise<boolean> =>
     this.stored.locked(async (entries, save) => {
       const left = entries.filter(
-        ({ input }) =>
-          this.sending.has(input.orderNo) || !records.some(record => gameBetRecordConfirms(input, record)),
+        ({ input }) => this.sending.has(input.orderNo) || !records.some(record => gameBetRecordConfirms(input, record)),
       )
       if (left.length === entries.length) return false
       await save(left)

@@ -156,7 +156,8 @@ export class WeeklyRankingLoader extends Store<RankingState> {
     this.cancelLoads()
     this.stopWatching?.()
     this.stopWatching = null
-    this.stopTimers()
+    this.stopPolls()
+    this.device.clock.clear(this.rollover)
   }
 
   setPeriodType = (period: RankingPeriod) => this.change({ period })
@@ -305,13 +306,9 @@ export class WeeklyRankingLoader extends Store<RankingState> {
       return false
     }
     const next = nextGameWeek(now)
-    const turn = () => this.turnWeek(next)
+    const turn = () => this.change({ weekStart: next, period: 1 })
     this.rollover = clock.setTimeout(turn, next - now + AFTER_MIDNIGHT_MS)
     return true
-  }
-
-  private turnWeek(weekStart: number) {
-    this.change({ weekStart, period: 1 })
   }
 
   private cancelLoads() {
@@ -322,11 +319,5 @@ export class WeeklyRankingLoader extends Store<RankingState> {
   private stopPolls() {
     for (const { timer } of this.polls.values()) this.device.clock.clear(timer)
     this.polls.clear()
-  }
-
-  private stopTimers() {
-    this.stopPolls()
-    this.device.clock.clear(this.rollover)
-    this.rollover = null
   }
 }

@@ -61,14 +61,7 @@ export class Figure {
       for (let i = 0; i < 4; i++)
         tint[i] = (colour[i] ?? 1) * (pose.colours[slot * 4 + i] ?? 1) * (attachment.colour[i] ?? 1)
       if (count && tint[3] > 0)
-        batch.add(
-          texture,
-          points,
-          attachment.uvs,
-          attachment.triangles,
-          tint,
-          this.data.slots[slot]?.additive ?? false,
-        )
+        batch.add(texture, points, attachment.uvs, attachment.triangles, tint, this.data.slots[slot]?.additive ?? false)
     })
   }
 

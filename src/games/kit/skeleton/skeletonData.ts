@@ -91,7 +91,7 @@ const regionOf = (atlas: Atlas, name: string) => {
 
 const pullers = ({ vertices }: Attachment) => {
   const bones: number[] = []
-  for (let i = 0; i < vertices.length; ) {
+  for (let i = 0; i < vertices.length;) {
     const end = i + 1 + 4 * (vertices[i] ?? 0)
     for (i++; i < end; i += 4) bones.push(vertices[i] ?? 0)
   }

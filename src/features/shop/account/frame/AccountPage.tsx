@@ -142,7 +142,7 @@ const styles = StyleSheet.create({
   fill: { flex: 1 },
   page: { flex: 1, width: '100%', maxWidth: 560, alignSelf: 'center', backgroundColor: glaze.lilacPale },
   // Its deep top, made for white titles, stays above the screen.
-  sky: { ...StyleSheet.absoluteFill, top: -170 },
+  sky: { ...StyleSheet.absoluteFill, top: '-32%' },
   header: { backgroundColor: palette.white, borderBottomWidth: StyleSheet.hairlineWidth, borderBottomColor: '#DCD0EE' },
   bar: { minHeight: 48, flexDirection: 'row', alignItems: 'center', paddingHorizontal: 6 },
   title: {

@@ -70,7 +70,9 @@ const Logistics = ({ order, onCopy }: Pick<OrderDetailProps, 'order' | 'onCopy'>
   const { shippingCompany = '物流信息', trackingNo } = order
   return (
     <View style={styles.line}>
-      <Glyph name="cube-outline" size={21} color={palette.violet} />
+      <View style={styles.mark}>
+        <Glyph name="cube-outline" size={21} color={palette.violet} />
+      </View>
       <View style={styles.words}>
         <Text style={styles.strong}>{shippingCompany}</Text>
         <Text selectable style={styles.note}>
@@ -86,7 +88,9 @@ const Logistics = ({ order, onCopy }: Pick<OrderDetailProps, 'order' | 'onCopy'>
 
 const AddressBlock = ({ address, onEdit }: { address?: ShippingAddress; onEdit?: () => void }) => (
   <View style={styles.line}>
-    <Glyph name="location-outline" size={21} color={palette.violet} />
+    <View style={styles.mark}>
+      <Glyph name="location-outline" size={21} color={palette.violet} />
+    </View>
     {address ? (
       <View style={styles.words}>
         <Text selectable style={styles.strong}>
@@ -192,6 +196,8 @@ const OrderFacts = ({ order, onCancel, onCopy }: Pick<OrderDetailProps, 'order' 
 
 const styles = StyleSheet.create({
   line: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 12 },
+  // Beside the first line of a text of any length.
+  mark: { alignSelf: 'flex-start', marginTop: 1 },
   divider: { height: StyleSheet.hairlineWidth, marginVertical: 12, backgroundColor: '#DCD0EE' },
   words: { flex: 1, minWidth: 0, gap: 3 },
   strong: { ...homeLabelStyle, fontSize: 15, lineHeight: 22, color: palette.ink },

@@ -110,8 +110,8 @@ const SettingsRow = ({ title, label = title, icon, value, disabled = false, onPr
         ) : (
           value
         )}
-        {onPress ? <Glyph name="chevron-forward" size={16} color="#A99BC4" /> : null}
       </View>
+      {onPress ? <Glyph name="chevron-forward" size={16} color="#A99BC4" /> : null}
     </>
   )
   const look = [styles.row, last && styles.last]

@@ -1,0 +1,27 @@
+import type { View } from '../output/film'
+import type { Rig } from '../output/rig'
+import { hit, holySkill, nightSkill } from './bursts'
+import { damage } from './damage'
+import { player } from './player'
+import { countdown, fighting } from './statusTitles'
+import { warning } from './warning'
+
+const around = (width: number, height: number, zoom: number, ground = '#29243E'): View => ({
+  x: -width / 2,
+  y: -height / 2,
+  width,
+  height,
+  zoom,
+  ground,
+})
+
+export const rigs: Record<string, { build: () => Rig; view: View }> = {
+  holySkill: { build: holySkill, view: around(260, 230, 1) },
+  nightSkill: { build: nightSkill, view: around(100, 90, 2.3) },
+  hit: { build: hit, view: around(70, 70, 3.3) },
+  countdown: { build: countdown, view: around(700, 90, 0.6) },
+  fighting: { build: fighting, view: around(700, 90, 0.6) },
+  damage: { build: damage, view: { x: -330, y: -170, width: 660, height: 380, zoom: 0.42, ground: '#457C8B' } },
+  warning: { build: warning, view: around(1080, 484, 0.4, '#1E1838') },
+  player: { build: player, view: { x: -110, y: -20, width: 220, height: 240, zoom: 1, ground: '#4C4180' } },
+}

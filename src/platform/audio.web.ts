@@ -1,0 +1,44 @@
+import { Asset } from 'expo-asset'
+
+import type { SoundPlayer, SoundSource } from './audio'
+
+/** The element itself, since its `play` tells when the browser refuses to begin. */
+class BrowserSound implements SoundPlayer {
+  private readonly element: HTMLAudioElement
+
+  constructor(source: SoundSource) {
+    this.element = new Audio(Asset.fromModule(source).uri)
+    this.element.preload = 'auto'
+  }
+
+  get loop() {
+    return this.element.loop
+  }
+  set loop(loop) {
+    this.element.loop = loop
+  }
+  get volume() {
+    return this.element.volume
+  }
+  set volume(volume) {
+    this.element.volume = volume
+  }
+  get playing() {
+    return !this.element.paused
+  }
+
+  play = () => this.element.play()
+  pause = () => this.element.pause()
+  seekTo = async (seconds: number) => void (this.element.currentTime = seconds)
+
+  release = () => {
+    this.pause()
+    this.element.removeAttribute('src')
+    this.element.load()
+  }
+}
+
+export const openSound = (source: SoundSource): SoundPlayer => new BrowserSound(source)
+
+/** A browser mixes by itself. */
+export const prepareGameAudio = async () => undefined
