@@ -49,13 +49,14 @@ const stake =
   art(`${escape}participate.png`, 509, 2130, 310, 194)
 
 const labels = [[124, 445], [494, 445], [906, 450], [24, 788], [484, 938], [886, 938], [60, 1406], [547, 1401]] // prettier-ignore
+const amounts = [30, 437, 824, 12, 418, 851, 20, 388]
 const stands = [[150, 720], [610, 690], [940, 690], [100, 1100], [520, 1150], [930, 1300], [215, 1640], [500, 1660]] // prettier-ignore
 
 const escapePage = () =>
   canvas(
     `${escape}scene-original.png`,
     `${art(`${escape}room-selected-5.png`, 394, 966, 407, 266)}
-     ${rooms.map(({ key }, i) => art(`${signs}ui/room-${key}.png`, labels[i]?.[0] ?? 0, labels[i]?.[1] ?? 0, 128, 49) + text('12,400', (labels[i]?.[0] ?? 0) - 20, (labels[i]?.[1] ?? 0) + 55, 168, 32)).join('')}
+     ${rooms.map(({ key }, i) => art(`${signs}ui/room-${key}.png`, labels[i]?.[0] ?? 0, labels[i]?.[1] ?? 0, 128, 49) + text('12,400', amounts[i] ?? 0, (labels[i]?.[1] ?? 0) + 57, 168, 32, 'text-align:left')).join('')}
      ${stands.flatMap(([x = 0, y = 0], i) => [-44, 40, 0].slice(i % 3).map((shift, k) => figure(cycle(cubs, i + k), x + shift, y + k * 22, 104))).join('')}
      ${Array.from({ length: 20 }, (_, i) => figure(cycle(cubs, i * 2), 62 + (i % 10) * 70, 1880 + Math.floor(i / 10) * 60, 104)).join('')}
      ${figure(killer, 1000, 1940, 190)}${figure(cubs[0] ?? '', 750, 1600, 112)}

@@ -64,13 +64,22 @@ const draw = async (todo: Plan[], done: (plan: Plan) => void) => {
   const names = new Set(named('icon', texts))
   const icons = names.size ? readIcons(names) : {}
   const queue = [...todo].sort((a, b) => b.cost - a.cost)
+  /** All files of one drawing, for one worker, which then draws it once. */
+  const takeDrawing = () => {
+    const first = queue[0]
+    const taken = queue.filter(plan => plan === first || (plan.source && plan.source === first?.source))
+    for (const plan of taken) queue.splice(queue.indexOf(plan), 1)
+    return taken
+  }
   const failures: string[] = []
   await Promise.all(
     Array.from({ length: Math.min(cpus().length, todo.length) }, () => {
       const worker = fork(join(__dirname, 'worker.ts'), { serialization: 'advanced' })
+      let mine: Plan[] = []
       let current: Plan | undefined
       const next = () => {
-        current = queue.shift()
+        if (!mine.length) mine = takeDrawing()
+        current = mine.shift()
         if (!current) return worker.disconnect()
         const { row, source, sprites } = current
         const used = named('icon', [source, ...Object.values(sprites)])

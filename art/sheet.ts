@@ -110,8 +110,11 @@ export const writeSheet = () => {
         .map(({ file, width, height }) => card(file, width, height))
         .join('')}`,
   )
+  const sounds = rows
+    .filter(({ file }) => /\.(ogg|wav)$/.test(file))
+    .map(({ file }) => `<p><audio controls loop src="../${file}"></audio> ${file}</p>`)
   writeFileSync(
     'art/sheet.html',
-    `<!doctype html><meta charset="utf-8"><title>Contact sheet</title><style>${style}${gameStyle}</style>${[...pages(), ...gamePages()].join('')}${groups.join('')}`,
+    `<!doctype html><meta charset="utf-8"><title>Contact sheet</title><style>${style}${gameStyle}</style>${[...pages(), ...gamePages()].join('')}${groups.join('')}<h2>Sounds</h2>${sounds.join('')}`,
   )
 }

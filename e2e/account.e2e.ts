@@ -30,7 +30,7 @@ describe('an order', () => {
     const page = await openAccount('orders?status=WAIT_ADDRESS')
     await press(page, /^查看.*订单$/)
     await press(page, '填写收货地址')
-    await press(page, /^林小鹿 {2}/)
+    await press(page, /^林小鹿 138/)
     await press(page, '使用此地址')
     await press(page, '完成')
     await heading(page, '待发货')
@@ -102,7 +102,7 @@ test('the address book always has one default address', async () => {
 test('an address is kept while the line is down and saved when it is back', async () => {
   const page = await openAccount('address-edit?id=501')
   await page.getByRole('textbox', { name: '收货人' }).fill('小鹿')
-  app.service.control('connection', { refuseTickets: true, close: true })
+  app.service.control('connection', { refuseTickets: true, close: 'offline' })
   await page.getByText('连接暂不可用，恢复后自动刷新').waitFor()
   await press(page, '保存地址')
   await page.getByText('连接恢复后可继续操作').waitFor()

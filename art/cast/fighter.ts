@@ -34,14 +34,29 @@ export const chiyan: typeof qinglan = {
   scarf: '#FF4B3A',
 }
 
-type Looks = typeof qinglan
+export type Looks = typeof qinglan
+
+/** What a fighter's head is made of, where it stands on the whole figure. */
+export const headParts = (p: Looks) => ({
+  backCrests: [leaf(-60, -300, -104, 0.34, p.crest), leaf(-62, -280, -124, 0.3, p.crest)] as const,
+  nearEar: `<path d="M-62-330L-74-404Q-34-398-14-352Z" fill="${p.fur}"/><path d="M-56-340L-62-384Q-40-378-28-352Z" fill="${p.crest}"/>`,
+  farEar: `<path d="M72-326L88-400Q44-396 24-352Z" fill="${p.fur}"/><path d="M64-338L74-380Q52-376 40-354Z" fill="${p.crest}"/>`,
+  skull: `<path d="M-78-296C-82-356-30-364 4-364C44-364 90-352 88-296L106-262L80-258C66-236 40-226 8-226C-30-226-58-240-70-260L-98-262Z" fill="${sphere(p.light, p.fur, p.furDeep)}"/>`,
+  topCrests: [leaf(2, -340, -22, 0.3, p.crest), leaf(14, -340, 6, 0.34, p.crest)] as const,
+  muzzle: `<ellipse cx="34" cy="-256" rx="38" ry="26" fill="${p.muzzle}"/><path d="M24-272Q36-278 48-272Q44-258 36-257Q27-258 24-272Z" fill="${p.ink}"/>`,
+  brows: line('M-16-318L16-308M56-308L82-320', 10, p.ink),
+  eye: (x: number) =>
+    `<ellipse cx="${x}" cy="-290" rx="11" ry="14" fill="${p.eye}"/><ellipse cx="${x + 3}" cy="-289" rx="5" ry="10" fill="${p.ink}"/><circle cx="${x - 2}" cy="-296" r="4" fill="#fff"/>`,
+  mouth: line('M24-244Q38-236 52-246', 7, p.ink),
+})
+
+export const eyesAt = [4, 66] as const
 
 /** The head of a fighter, where it stands on the whole figure. */
-export const fighterHead = (p: Looks) => `${leaf(-60, -300, -104, 0.34, p.crest)}${leaf(-62, -280, -124, 0.3, p.crest)}
-  <path d="M-62-330L-74-404Q-34-398-14-352ZM72-326L88-400Q44-396 24-352Z" fill="${p.fur}"/><path d="M-56-340L-62-384Q-40-378-28-352ZM64-338L74-380Q52-376 40-354Z" fill="${p.crest}"/>
-  <path d="M-78-296C-82-356-30-364 4-364C44-364 90-352 88-296L106-262L80-258C66-236 40-226 8-226C-30-226-58-240-70-260L-98-262Z" fill="${sphere(p.light, p.fur, p.furDeep)}"/>${leaf(2, -340, -22, 0.3, p.crest)}${leaf(14, -340, 6, 0.34, p.crest)}
-  <ellipse cx="34" cy="-256" rx="38" ry="26" fill="${p.muzzle}"/><path d="M24-272Q36-278 48-272Q44-258 36-257Q27-258 24-272Z" fill="${p.ink}"/>${line('M-16-318L16-308M56-308L82-320', 10, p.ink)}
-  ${[4, 66].map(x => `<ellipse cx="${x}" cy="-290" rx="11" ry="14" fill="${p.eye}"/><ellipse cx="${x + 3}" cy="-289" rx="5" ry="10" fill="${p.ink}"/><circle cx="${x - 2}" cy="-296" r="4" fill="#fff"/>`).join('')}${line('M24-244Q38-236 52-246', 7, p.ink)}`
+export const fighterHead = (p: Looks) => {
+  const head = headParts(p)
+  return `${head.backCrests.join('')}${head.nearEar}${head.farEar}${head.skull}${head.topCrests.join('')}${head.muzzle}${head.brows}${eyesAt.map(head.eye).join('')}${head.mouth}`
+}
 
 const glove = (p: Looks, x: number, y: number) =>
   `<circle cx="${x}" cy="${y}" r="29" fill="${p.glove}"/><ellipse cx="${x - 8}" cy="${y - 12}" rx="11" ry="6" fill="#fff" opacity=".5"/>`

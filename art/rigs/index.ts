@@ -1,7 +1,12 @@
 import type { View } from '../output/film'
 import type { Rig } from '../output/rig'
 import { hit, holySkill, nightSkill } from './bursts'
+import { cars } from '../cast/car'
+import { carRig } from './cars'
 import { damage } from './damage'
+import { holy } from './fighters/fox'
+import { night } from './fighters/panther'
+import { ghost } from './ghost'
 import { player } from './player'
 import { countdown, fighting } from './statusTitles'
 import { warning } from './warning'
@@ -24,4 +29,13 @@ export const rigs: Record<string, { build: () => Rig; view: View }> = {
   damage: { build: damage, view: { x: -330, y: -170, width: 660, height: 380, zoom: 0.42, ground: '#457C8B' } },
   warning: { build: warning, view: around(1080, 484, 0.4, '#1E1838') },
   player: { build: player, view: { x: -110, y: -20, width: 220, height: 240, zoom: 1, ground: '#4C4180' } },
+  ghost: { build: ghost, view: { x: -190, y: -70, width: 380, height: 370, zoom: 0.56, ground: '#4C4180' } },
+  holy: { build: holy, view: { x: -52, y: -6, width: 130, height: 100, zoom: 2.2, ground: '#4a3a60' } },
+  night: { build: night, view: { x: -52, y: -6, width: 130, height: 100, zoom: 2.2, ground: '#4a3a60' } },
+  ...Object.fromEntries(
+    Object.keys(cars).map(name => [
+      name,
+      { build: carRig(name as keyof typeof cars), view: { x: -150, y: -85, width: 480, height: 310, zoom: 0.55, ground: '#55617A' } },
+    ]),
+  ),
 }

@@ -35,15 +35,18 @@ export const score = <C extends object>(rest: C, stops: readonly Stop<C>[]) => {
       const value = (controls as Record<string, number | undefined>)[name]
       return value === undefined ? [] : [{ time, value, ease: eases[ease] }]
     })
-    return [name, (time: number) => {
-      let last = { time: 0, value: start as number }
-      for (const key of keys) {
-        if (key.time > time)
-          return last.value + (key.value - last.value) * key.ease((time - last.time) / (key.time - last.time))
-        last = key
-      }
-      return last.value
-    }] as const
+    return [
+      name,
+      (time: number) => {
+        let last = { time: 0, value: start as number }
+        for (const key of keys) {
+          if (key.time > time)
+            return last.value + (key.value - last.value) * key.ease((time - last.time) / (key.time - last.time))
+          last = key
+        }
+        return last.value
+      },
+    ] as const
   })
   return (time: number) => Object.fromEntries(tracks.map(([name, at]) => [name, at(time)])) as C
 }
@@ -62,7 +65,9 @@ const thinned = (points: readonly number[][], tolerance: number, from = 0, to = 
   for (let i = from + 1; i < to; i++) {
     const part = (i - from) / (to - from)
     const off = Math.max(
-      ...(points[i] ?? []).map((value, k) => Math.abs(value - (first[k] ?? 0) - ((last[k] ?? 0) - (first[k] ?? 0)) * part)),
+      ...(points[i] ?? []).map((value, k) =>
+        Math.abs(value - (first[k] ?? 0) - ((last[k] ?? 0) - (first[k] ?? 0)) * part),
+      ),
     )
     if (off > worst) [worst, at] = [off, i]
   }
@@ -79,13 +84,25 @@ export const bake = (duration: number, pose: (time: number) => Pose): Record<str
   const bones = [...new Set(poses.flatMap(Object.keys))]
   return Object.fromEntries(
     bones.flatMap(bone => {
-      const channel = <K>(read: (joint: Joint) => number[], rest: number, tolerance: number, key: (v: number[]) => K) => {
+      const channel = <K>(
+        read: (joint: Joint) => number[],
+        rest: number,
+        tolerance: number,
+        key: (v: number[]) => K,
+      ) => {
         const points = poses.map(joints => read(joints[bone] ?? {}))
         if (points.every(values => values.every(value => Math.abs(value - rest) < tolerance / 2))) return undefined
         return thinned(points, tolerance).map(i => ({ time: round(times[i] ?? 0, 4), ...key(points[i] ?? []) }))
       }
-      const pair = (digits: number) => ([x = 0, y = 0]: number[]) => ({ x: round(x, digits), y: round(y, digits) })
-      const rotate = channel(joint => [joint.turn ?? 0], 0, 0.4, ([angle = 0]) => ({ angle: round(angle, 1) }))
+      const pair =
+        (digits: number) =>
+        ([x = 0, y = 0]: number[]) => ({ x: round(x, digits), y: round(y, digits) })
+      const rotate = channel(
+        joint => [joint.turn ?? 0],
+        0,
+        0.4,
+        ([angle = 0]) => ({ angle: round(angle, 1) }),
+      )
       const translate = channel(joint => [joint.x ?? 0, joint.y ?? 0], 0, 0.25, pair(1))
       const scale = channel(joint => [joint.wide ?? 1, joint.tall ?? 1], 1, 0.005, pair(3))
       const lines = { ...(rotate && { rotate }), ...(translate && { translate }), ...(scale && { scale }) }

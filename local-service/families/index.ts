@@ -1,10 +1,12 @@
 import type { Family } from '../kit'
 import { account } from './account'
 import { activation } from './activation'
+import { autoParticipation } from './autoParticipation'
 import { blindBoxes } from './blindBoxes'
 import { commerce } from './commerce'
 import { discovery } from './discovery'
 import { dividends } from './dividends'
+import { games } from './games'
 import { movement } from './movement'
 import { movementTransfers } from './movement/transfers'
 import { promotion } from './promotion'
@@ -24,4 +26,6 @@ export const families: readonly Family[] = [
   promotion,
   commerce,
   blindBoxes,
+  autoParticipation,
+  ...games,
 ]

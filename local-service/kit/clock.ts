@@ -23,6 +23,11 @@ export class Clock {
     return isoTime(this.now())
   }
 
+  /** What this clock shows at a real moment. */
+  showing(real: number) {
+    return this.stoppedAt === undefined ? real + this.offset : this.stoppedAt + real - Date.now()
+  }
+
   set(at: number) {
     this.offset = at - Date.now()
     if (this.isFrozen) this.stoppedAt = at

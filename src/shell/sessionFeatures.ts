@@ -1,6 +1,7 @@
 import type { SessionFeatures } from '#/core/session/features'
 import { readCodeTransferReceipt } from '#/features/activation/activationCodes'
-import { assertCloudMutationReceipt } from '#/features/activities/cloudReceipt'
+import { assertAutoPauseReceipt, assertAutoStartReceipt } from '#/features/activities/auto/protocol'
+import { assertCloudMutationReceipt } from '#/features/activities/cloud/cloudReceipt'
 import { assertBlindBoxMutationReceipt } from '#/features/blind-box/protocol'
 import { readTransferReceipt } from '#/features/sport/account/transfer/movementTransfer'
 import { assertActivationReceipt } from '#/features/sport/activationReceipt'
@@ -15,6 +16,8 @@ export const sessionFeatures: SessionFeatures = {
     210108: (request, reply) => readTransferReceipt(reply, request),
     210113: readCodeTransferReceipt,
     220106: assertCloudMutationReceipt,
+    220123: assertAutoStartReceipt,
+    220124: assertAutoPauseReceipt,
     250103: assertBlindBoxMutationReceipt,
   },
   pushRules: { updateUserCapital: weeklyRewardBusinessNo },

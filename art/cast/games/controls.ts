@@ -80,7 +80,7 @@ export const lightFrame = (width: number, height: number, colour: string = gold.
       'none',
       `stroke="${colour}" stroke-width="${thick}" ${more}`,
     )
-  return `${faded(0.75, ring(0, 34, blur(9)))}${ring(0, 12, '')}${block(4, 4, width - 8, height - 8, round + 4, 'none', 'stroke="#FFFFFF" stroke-width="3" opacity=".75"')}`
+  return `${faded(0.6, ring(0, 30, blur(9)))}${ring(0, 12, '')}${block(4, 4, width - 8, height - 8, round + 4, 'none', 'stroke="#FFFFFF" stroke-width="3" opacity=".75"')}`
 }
 
 /** Leaves at both sides of something that has won. */

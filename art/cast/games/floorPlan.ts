@@ -69,7 +69,7 @@ const room = (one: Room) => {
   const paper = 78
   return `${block(x - 5, y + 8, width + 10, height + 18, 24, '#150F2C', 'opacity=".34"')}${block(x, y, width, height + 12, 20, '#A99BD6')}${block(x, y, width, height, 20, wall)}
    ${block(...inner, 12, down(mix(floor, '#FFFFFF', 0.1), floor, mix(floor, '#2A1F4D', 0.18)))}${tiles(inner[0], inner[1] + paper, inner[2], inner[3] - paper, mix(floor, '#1E1838', 0.6))}
-   ${block(inner[0], inner[1], inner[2], paper, 12, down(mix(floor, '#FFFFFF', 0.3), mix(floor, '#FFFFFF', 0.44)))}${block(inner[0], inner[1] + paper - 9, inner[2], 9, 0, mix(floor, '#FFFFFF', 0.66))}${block(inner[0], inner[1] + paper, inner[2], 12, 0, '#1E1440', 'opacity=".2"')}
+   ${block(inner[0], inner[1], inner[2], paper, 12, down(mix(floor, '#2A1F4D', 0.3), mix(floor, '#2A1F4D', 0.08)))}${block(inner[0], inner[1] + paper - 9, inner[2], 9, 0, mix(floor, '#FFFFFF', 0.66))}${block(inner[0], inner[1] + paper, inner[2], 12, 0, '#1E1440', 'opacity=".2"')}
    ${oval(x + width / 2, y + height * 0.62, width * 0.56, height * 0.42, mist('#FFE0A0', 0.42))}${doorway(one)}${furnishings[key]}`
 }
 

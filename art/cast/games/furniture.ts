@@ -7,6 +7,7 @@ import { sweet } from '../sweets'
 // Everything is seen from above and from the front, and stands with its foot on `foot`.
 const wood: Glaze = ['#F2C795', '#D9A066', '#A9703F']
 const white: Glaze = ['#FFFFFF', '#EDE8FB', '#B9AEDC']
+const bench: Glaze = ['#8E80CC', '#6A5CAE', '#463B80']
 const steel: Glaze = ['#E9F3FA', '#B9CBDD', '#7F93B3']
 const violet: Glaze = ['#B9A9FF', '#7C66E6', '#4A34B5']
 const pink: Glaze = ['#FFD3EA', '#F08CC2', '#B9558F']
@@ -73,7 +74,7 @@ const storage = `${shelf(430, 668, 86, 112, steel, ['package', 'toolbox', 'honey
 
 const bed = (x: number, foot: number, [light, own, deep]: Glaze) =>
   `${ground(x, foot, 74)}${block(x, foot - 112, 74, 112, 14, '#FFFFFF')}${block(x, foot - 14, 74, 14, 7, '#B9AEDC')}${block(x + 9, foot - 104, 56, 28, 12, down('#FFFFFF', '#DDE8FF'))}${block(x + 3, foot - 70, 68, 60, 12, down(light, own, deep))}${line(`M${x + 12} ${foot - 56}H${x + 46}`, 5, '#ffffff88')}`
-const infirmary = `${cupboard(890, 616, 86, 50, white)}${line('M933 570V594M921 582H945', 8, '#F05B63')}${on('stethoscope', 908, 566, 38)}${on('lotion-bottle', 954, 564, 34)}
+const infirmary = `${cupboard(890, 616, 86, 50, white)}${line('M933 570V594M921 582H945', 8, '#F05B63')}${on('lotion-bottle', 954, 564, 34)}
   ${bed(994, 662, mint)}${bed(814, 742, ['#FFD6DC', '#F58F9C', '#C9566B'])}${on('adhesive-bandage', 1040, 742, 36)}`
 
 const sofa = (x: number, foot: number, [light, own, deep]: Glaze) =>
@@ -83,7 +84,7 @@ const lounge = `${sofa(20, 984, violet)}${oval(97, 1124, 74, 54, '#FFE6B4', 'opa
 const vat = (x: number, foot: number, width: number, height: number, [light, own, deep]: Glaze) =>
   `${ground(x, foot, width)}${block(x, foot - height, width, height, width * 0.34, down('#FFFFFF', '#C9D9EE'))}${block(x + 9, foot - height + 30, width - 18, height - 46, width * 0.26, down(light, own, deep))}${oval(x + width / 2, foot - height + 26, width * 0.36, 10, light)}
    ${times(4, i => disc(x + width * (0.34 + (i % 2) * 0.3), foot - 28 - i * height * 0.15, 5 + (i % 3), '#ffffff', 'opacity=".55"'))}${block(x + 17, foot - height + 46, 8, height * 0.4, 4, '#ffffff', 'opacity=".6"')}`
-const lab = `${chest(414, 1086, 296, 34, 32, white)}${doors(414, 1086, 296, 36, 5)}${on('alembic', 440, 1040, 58)}${on('test-tube', 490, 1038, 44)}${on('microscope', 548, 1042, 58)}${on('petri-dish', 604, 1038, 42)}${on('lollipop', 664, 1044, 52)}
+const lab = `${chest(414, 1086, 296, 34, 32, bench)}${doors(414, 1086, 296, 36, 5)}${on('test-tube', 572, 1044, 38)}${on('microscope', 624, 1044, 52)}${on('alembic', 680, 1044, 50)}
   ${vat(728, 1142, 60, 124, pink)}`
 
 const kitchen = `${cupboard(850, 1140, 84, 56, steel)}${on('pot-of-food', 892, 1080, 60)}${cupboard(938, 1140, 64, 56, steel, 1)}${on('cooking', 971, 1076, 50)}
@@ -93,8 +94,8 @@ const kitchen = `${cupboard(850, 1140, 84, 56, steel)}${on('pot-of-food', 892, 1
 
 const basin = (x: number, foot: number) =>
   `${chest(x, foot, 70, 24, 28, white)}${oval(x + 35, foot - 38, 24, 10, '#8FD4EE')}${line(`M${x + 35} ${foot - 58}v12`, 7, '#B9AEDC')}`
-const restroom = `${block(36, 1452, 60, 44, 14, down('#D9F3FF', '#8FC9EE'))}${block(112, 1452, 60, 44, 14, down('#D9F3FF', '#8FC9EE'))}${basin(30, 1536)}${basin(106, 1536)}
-  ${on('toilet', 54, 1622, 74)}${ground(14, 1738, 84)}${block(12, 1634, 86, 102, 36, '#FFFFFF')}${block(22, 1644, 66, 78, 28, down('#BFEFFF', '#6FC6EA'))}${[
+const restroom = `${block(36, 1452, 60, 44, 14, down('#6C9CC8', '#3F6C9E'))}${block(112, 1452, 60, 44, 14, down('#6C9CC8', '#3F6C9E'))}${basin(30, 1552)}${basin(106, 1552)}
+  ${on('toilet', 54, 1630, 70)}${ground(14, 1738, 84)}${block(12, 1634, 86, 102, 36, '#FFFFFF')}${block(22, 1644, 66, 78, 28, down('#BFEFFF', '#6FC6EA'))}${[
     [40, 1664, 13],
     [60, 1676, 16],
     [44, 1694, 12],
@@ -104,7 +105,7 @@ const restroom = `${block(36, 1452, 60, 44, 14, down('#D9F3FF', '#8FC9EE'))}${bl
 
 const comms = `${chest(470, 1556, 176, 36, 30, violet)}${times(6, i => disc(490 + i * 27, 1536, 6, cycle(['#FFE344', '#F05B63', '#5BCBA8'], i)))}
   ${both(side => block(558 + side * 42 - 38, 1452, 76, 52, 10, '#2A1F4D') + block(558 + side * 42 - 32, 1458, 64, 40, 6, down('#8FE9FF', '#3FA7E0')))}${line('M492 1480l9-10 9 16 9-12 9 6', 4, '#fff')}${disc(600, 1478, 13, 'none', 'stroke="#fff" stroke-width="4"')}
-  ${on('headphone', 506, 1520, 34)}${on('telephone', 616, 1520, 34)}${on('satellite-antenna', 624, 1734, 64)}`
+  ${on('telephone', 616, 1520, 34)}${on('satellite-antenna', 624, 1734, 64)}`
 
 export const furnishings = { office, storage, infirmary, lounge, lab, kitchen, restroom, comms }
 

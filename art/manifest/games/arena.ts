@@ -55,7 +55,7 @@ const burst = () => {
       const angle = ((i + (ring % 2) / 2) / count) * 2 * Math.PI
       const x = Math.round(608 + Math.cos(angle) * reach)
       const y = Math.round(268 + Math.sin(angle) * reach)
-      const room = Math.min(x - 50, 1030 - x, y - 10, 760 - y)
+      const room = Math.min(x - 50, 1030 - x, y - 10, 670 - y)
       return room < 20
         ? ''
         : faded(

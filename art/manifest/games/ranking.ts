@@ -29,7 +29,7 @@ const tabs = (lit: 0 | 1) =>
 
 /** A plate for one player; nothing but one gloss line lies on it. */
 const plate = (own: string) =>
-  `${block(2, 4, 1010, 187, 40, rim, 'opacity=".75"')}${block(6, 6, 1002, 178, 36, mix(own, '#1B1540', 0.45))}${block(6, 6, 1002, 170, 36, down(mix(own, '#FFFFFF', 0.16), own, mix(own, '#1B1540', 0.16)))}${line('M48 17H420', 5, '#ffffff', 'opacity=".5"')}`
+  `${block(2, 4, 1010, 187, 40, rim, 'opacity=".75"')}${block(6, 6, 1002, 178, 36, mix(own, '#1B1540', 0.45))}${block(6, 6, 1002, 170, 36, down(mix(own, '#FFFFFF', 0.16), own, mix(own, '#1B1540', 0.16)))}${line('M52 24H236', 6, '#ffffff', 'opacity=".5"')}`
 
 const plates = { first: '#956D23', second: '#6A7588', third: '#A16642', normal: '#4A3F86', self: violet.own }
 
@@ -46,7 +46,7 @@ const jackpot = () => {
 }
 
 const medal = (name: string, width: number, height: number, side: string) =>
-  `${both(s => [0, 1, 2].map(i => leaf(width / 2 + s * (height * 0.36 + i * 3), height * (0.86 - i * 0.2), s * (66 - i * 18), height * 0.0028, side)).join(''))}${name}`
+  `${both(s => [0, 1, 2].map(i => leaf(width / 2 + s * height * (0.3 + i * 0.07), height * (0.9 - i * 0.22), s * (74 - i * 22), height * 0.0021, side)).join(''))}${name}`
 
 /** A medal of the icon set without its band: only the disc below it. */
 const bare = (place: number, width: number, height: number) => {

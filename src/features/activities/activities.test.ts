@@ -1,6 +1,6 @@
 import { errorCode } from '#/core/journal/codedError'
-import { cloudActivity } from './cloudActivity'
-import { cloudJoinQuantity, cloudMaximumInput } from './cloudJoin'
+import { cloudActivity } from './cloud/cloudActivity'
+import { cloudJoinQuantity, cloudMaximumInput } from './cloud/cloudJoin'
 import {
   canJoinCloudProduct,
   formatCloudCountdown,
@@ -9,9 +9,9 @@ import {
   getCloudProductState,
   getCloudProgress,
   getCloudResult,
-} from './cloudPurchaseRules'
-import { assertCloudMutationReceipt } from './cloudReceipt'
-import { flashDescriptions, preferredFlashActivity } from './flashSessions'
+} from './cloud/cloudPurchaseRules'
+import { assertCloudMutationReceipt } from './cloud/cloudReceipt'
+import { flashDescriptions, preferredFlashActivity } from './flash/flashSessions'
 
 describe('candy put into a round', () => {
   test.each([

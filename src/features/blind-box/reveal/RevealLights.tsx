@@ -6,13 +6,15 @@ import { star } from '../stage/StageHalo'
 const BULB = 28
 const parallels = [-16, 0, 16].map(offset => ({ offset, rx: Math.sqrt(BULB ** 2 - offset ** 2) }))
 
-/** The beam that falls on the prize, 208 × 282. */
+/** The beam that falls on the prize, 208 × 282. It thins out before it would pale the picture. */
 export const Spotlight = () => (
   <Svg style={StyleSheet.absoluteFill} viewBox="0 0 208 282">
     <Defs>
       <LinearGradient id="reveal-beam" x1="0" y1="0" x2="0" y2="1">
-        <Stop offset="0" stopColor="#FFF3B8" stopOpacity={0.75} />
-        <Stop offset="1" stopColor="#FFE9A0" stopOpacity={0.08} />
+        <Stop offset="0" stopColor="#FFF3B8" stopOpacity={0.8} />
+        <Stop offset="0.34" stopColor="#FFEFAE" stopOpacity={0.4} />
+        <Stop offset="0.5" stopColor="#FFE9A0" stopOpacity={0.06} />
+        <Stop offset="1" stopColor="#FFE9A0" stopOpacity={0.04} />
       </LinearGradient>
       <RadialGradient id="reveal-pool">
         <Stop offset="0" stopColor="#FFF6CF" stopOpacity={0.8} />

@@ -4,6 +4,13 @@ import { SportGradient } from '#/ui/backdrop/SportGradient'
 import { Glyph } from '#/ui/icons/Glyph'
 import { homeTitleStyle } from '#/ui/theme'
 
+// In a view of its own, else a browser paints it under the button's face.
+const Spark = () => (
+  <View>
+    <Glyph name="sparkles" size={23} color="#F0A52E" />
+  </View>
+)
+
 export interface OpenBoxButtonProps {
   label: string
   disabled: boolean
@@ -29,11 +36,11 @@ export const OpenBoxButton = ({ label, disabled, busy, onPress }: OpenBoxButtonP
       <ActivityIndicator color="#63318B" />
     ) : (
       <>
-        <Glyph name="sparkles" size={23} color="#F0A52E" />
+        <Spark />
         <Text maxFontSizeMultiplier={1.3} style={styles.label}>
           {label}
         </Text>
-        <Glyph name="sparkles" size={23} color="#F0A52E" />
+        <Spark />
       </>
     )}
   </Pressable>

@@ -17,6 +17,7 @@ import { CloudRecordsPage } from './participations/CloudRecordsPage'
 import { EntryPage } from './participations/EntryPage'
 import { AiHistoryPage, EntriesPage, PlansPage } from './participations/ListPages'
 import { PlanPage } from './participations/PlanPage'
+import { OldClaimsPage, OldIncentivePage, OldLevelsPage, OldRecordsPage } from './retired/RetiredPages'
 import { SettingsPage } from './settings/SettingsPage'
 
 const UnknownPage = (page: AccountPartProps) => (
@@ -38,6 +39,10 @@ const parts: Record<string, ((page: AccountPartProps) => React.ReactNode) | unde
   'cloud-records': CloudRecordsPage,
   feedback: FeedbackPage,
   settings: SettingsPage,
+  levels: OldLevelsPage,
+  records: OldRecordsPage,
+  'movement-records': OldClaimsPage,
+  'incentive-records': OldIncentivePage,
 }
 
 /** Where the user finds out what became of an action without an answer. */

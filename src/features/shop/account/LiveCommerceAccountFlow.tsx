@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { StyleSheet, View } from 'react-native'
 
 import { useLifestyleApi, useLiveQuery, useRetainedData } from '#/core/session/lifestyle'
 import { useSessionValue } from '#/core/session/useAppSession'
@@ -64,7 +65,9 @@ const AccountFlow = ({ page, id, filter, onNavigate, onBack }: LiveCommerceAccou
   const footer =
     page === 'settings' ? null : (
       <>
-        <PendingCommerce onNavigate={onNavigate} />
+        <View style={styles.pending}>
+          <PendingCommerce onNavigate={onNavigate} />
+        </View>
         <Notice error={records && query.error} onRetry={refresh} />
         <Pager
           hasMore={pages * PAGE_SIZE < (records?.total ?? 0)}
@@ -106,3 +109,5 @@ const AccountFlow = ({ page, id, filter, onNavigate, onBack }: LiveCommerceAccou
     />
   )
 }
+
+const styles = StyleSheet.create({ pending: { marginTop: 8, borderRadius: 16, overflow: 'hidden' } })

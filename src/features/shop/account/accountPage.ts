@@ -2,9 +2,10 @@ import type { ReactNode } from 'react'
 
 import type { AccountActions, AccountActionsState } from './AccountActions'
 import type { AccountRecords } from './accountRecords'
+import type { RetiredRecords } from './retired/movementRecords'
 import type { AccountOperations } from './useAccountOperations'
 
-export interface AccountFlowScreenProps extends AccountRecords, AccountOperations {
+export interface AccountFlowScreenProps extends AccountRecords, AccountOperations, RetiredRecords {
   page: string
   id?: string
   /** Of a list. */

@@ -28,6 +28,8 @@ export class CheckoutForm extends Store<CheckoutFormState> {
     })
   }
 
+  /** The goods are read anew. */
+  forgetMessage = () => this.choose({})
   changeQuantity = (quantityText: string) => this.choose({ quantityText })
   openPicker = () => this.set({ pickerVisible: true })
   closePicker = () => this.set({ pickerVisible: false })

@@ -84,10 +84,14 @@ test.each<[string, Partial<CheckoutScreenProps>]>([
   expect(screen.getByRole('button', { name: label })).toBeDisabled()
 })
 
-test('changed goods are looked at before anything else', async () => {
-  const { onRefresh, update } = show({ serviceError: '商品已售罄' })
+test('changed goods are looked at before anything else, and then bought as they are', async () => {
+  const { onRefresh, update } = show({ onBuy: jest.fn().mockRejectedValue(codedError('CONFLICT', '库存不足')) })
+  await press('提交订单')
+  update({ serviceError: '库存不足' })
+  expect(screen.getAllByText('库存不足')).toHaveLength(1)
   await press('刷新商品信息')
   expect(onRefresh).toHaveBeenCalled()
   update({ serviceError: '' })
+  expect(screen.queryByText('库存不足')).toBeNull()
   expect(screen.getByRole('button', { name: '提交订单' })).toBeEnabled()
 })

@@ -81,7 +81,7 @@ const AddressRow = ({
       <View style={styles.words}>
         <Text style={styles.tag}>收货地址</Text>
         <Text style={styles.person}>{`${address.name}  ${address.phone}`}</Text>
-        <Text style={styles.place}>{`${address.region} ${address.detail}`}</Text>
+        <Text numberOfLines={3} style={styles.place}>{`${address.region} ${address.detail}`}</Text>
       </View>
     ) : (
       <Text style={[styles.words, styles.person]}>添加收货地址</Text>
@@ -149,7 +149,11 @@ const CheckoutAction = ({
     return <GoldButton {...look} label="查看订单" onPress={() => onNavigate('/orders')} />
   }
   if (serviceError && onRefresh) {
-    return <GoldButton {...look} label="刷新商品信息" busy={refreshing} onPress={onRefresh} />
+    const refresh = () => {
+      form.forgetMessage()
+      onRefresh()
+    }
+    return <GoldButton {...look} label="刷新商品信息" busy={refreshing} onPress={refresh} />
   }
   return (
     <GoldButton
@@ -247,7 +251,7 @@ const Checkout = ({ goods, ...page }: CheckoutScreenProps & { goods: CheckoutGoo
             <Alert>{`${payment.label}余额不足，${kind === 'FLASH' ? '请选择其他商品。' : '请减少数量或选择其他商品。'}`}</Alert>
           ) : null}
           {serviceError ? <Alert>{serviceError}</Alert> : null}
-          {purchaseMessage ? <Alert>{purchaseMessage}</Alert> : null}
+          {purchaseMessage && purchaseMessage !== serviceError ? <Alert>{purchaseMessage}</Alert> : null}
         </View>
         <View style={[styles.column, styles.bar]}>
           <View style={styles.total}>
@@ -354,7 +358,7 @@ const styles = StyleSheet.create({
   rowFigures: { ...homeNumberStyle, fontSize: 15, lineHeight: 22, color: palette.ink },
   footer: { backgroundColor: palette.white, boxShadow: '0 -4px 14px rgba(91, 63, 168, 0.10)' },
   alerts: { gap: 2, paddingHorizontal: 16, paddingTop: 8 },
-  bar: { flexDirection: 'row', alignItems: 'center', gap: 14, paddingHorizontal: 16, paddingVertical: 4 },
+  bar: { flexDirection: 'row', alignItems: 'center', gap: 14, paddingHorizontal: 16, paddingVertical: 6 },
   total: { flex: 1, minWidth: 0 },
   totalFigures: { ...homeNumberStyle, fontSize: 22, lineHeight: 30, color: glaze.plum },
   action: { width: '48%' },

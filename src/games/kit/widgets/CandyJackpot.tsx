@@ -32,8 +32,7 @@ export const CandyJackpot = ({ amount, width }: { amount?: string | null; width:
     >
       <Image source={banner} contentFit="fill" style={StyleSheet.absoluteFill} aria-hidden accessible={false} />
       <Svg
-        width="100%"
-        height="100%"
+        style={StyleSheet.absoluteFill}
         viewBox={`0 0 ${WIDTH} ${HEIGHT}`}
         preserveAspectRatio="none"
         aria-hidden

@@ -181,7 +181,7 @@ export const EscapeRankingScreen = ({
             selectable
             minimumFontScale={0.5}
             accessibilityLabel={`当前奖池 ${rankingData.poolAmount} 糖果`}
-            style={[rankingStyles.heading, rankingStyles.shadowed, styles.poolLine]}
+            style={[rankingStyles.text, rankingStyles.shadowed, styles.poolLine]}
           >
             {`当前奖池 · ${rankingCandyAmount(rankingData.poolAmount)} 糖果`}
           </FitText>
@@ -205,7 +205,7 @@ export const EscapeRankingScreen = ({
           contentContainerStyle={styles.rows}
           overScrollMode="never"
           accessibilityLabel={`${gameName}${week}排行榜列表`}
-          refreshControl={<PullRefresh refreshing={loading} onRefresh={onRetry} />}
+          refreshControl={<PullRefresh refreshing={loading && hasData} onRefresh={onRetry} />}
         >
           {top.length === 0 ? (
             <View style={styles.state}>
@@ -300,7 +300,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
   },
-  poolLine: { fontSize: 36, lineHeight: 50, textAlign: 'center' },
+  poolLine: { color: '#FFE9A8', fontSize: 36, lineHeight: 50, textAlign: 'center' },
   columns: {
     position: 'absolute',
     left: 33,

@@ -1,6 +1,6 @@
 import { type StyleProp, StyleSheet, Text, type TextProps, type TextStyle, View, type ViewStyle } from 'react-native'
 
-import { homeDisplayStyle, homeTitleStyle } from '#/ui/theme'
+import { homeTitleStyle } from '#/ui/theme'
 import { FitText } from '#/ui/text/FitText'
 
 const RIM = '#292820'
@@ -50,6 +50,5 @@ const styles = StyleSheet.create({ rim: { position: 'absolute', width: '100%', c
 
 export const rankingStyles = StyleSheet.create({
   text: { ...homeTitleStyle, color: '#FFFFFF', fontWeight: '700' },
-  heading: { ...homeDisplayStyle, color: '#FFE9A8' },
   shadowed: { textShadowColor: RIM, textShadowOffset: { width: 2, height: 2 }, textShadowRadius: 2 },
 })

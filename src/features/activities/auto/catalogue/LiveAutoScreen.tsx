@@ -1,0 +1,51 @@
+import { useState } from 'react'
+
+import { useLifestyleApi, useRetainedData } from '#/core/session/lifestyle'
+
+import { queryError, visibleData } from '../failures'
+import { usePendingParticipations } from '../PendingParticipations'
+import { AutoScreen } from './AutoScreen'
+import { useAutoCatalogue } from './useAutoCatalogue'
+
+export interface LiveAutoScreenProps {
+  onNavigate: (path: string) => void
+  onBack: () => void
+}
+
+const Catalogue = (navigation: LiveAutoScreenProps) => {
+  const { ready, sessionKey } = useLifestyleApi()
+  const [zone, setZone] = useState('')
+  const catalogue = useAutoCatalogue(zone)
+  const { refreshPending, checkingPending: _, ...pending } = usePendingParticipations()
+  const page = visibleData(catalogue)
+  // The tabs stand while another zone loads.
+  const zones = useRetainedData(page?.zones, sessionKey, catalogue.errorCode)
+
+  const refresh = () => {
+    void refreshPending()
+    void catalogue.refresh()
+  }
+  return (
+    <AutoScreen
+      {...navigation}
+      {...pending}
+      page={page}
+      zones={zones ?? []}
+      zone={zone}
+      onZone={setZone}
+      onMore={catalogue.loadMore}
+      loadingMore={catalogue.loadingMore}
+      moreError={catalogue.moreError}
+      loading={catalogue.loading}
+      refreshing={catalogue.refreshing}
+      error={queryError(catalogue, '商品列表', ready)}
+      onRefresh={refresh}
+      onRetry={refresh}
+    />
+  )
+}
+
+/** Another session begins with all zones. */
+export const LiveAutoScreen = (navigation: LiveAutoScreenProps) => (
+  <Catalogue key={useLifestyleApi().sessionKey} {...navigation} />
+)

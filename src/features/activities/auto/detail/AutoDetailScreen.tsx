@@ -1,0 +1,200 @@
+import { useEffect, useState, useSyncExternalStore } from 'react'
+import { ScrollView, StyleSheet, Text, View } from 'react-native'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+
+import { decimalUnits } from '#/core/backend/strictDecimals'
+import type { AmountText } from '#/core/backend/walletAmounts'
+import { AssetAmount } from '#/ui/amount/AssetAmount'
+import { PullRefresh } from '#/ui/page/PullRefresh'
+import { ProductThumbnail } from '#/ui/picture/ProductThumbnail'
+import { TextButton } from '#/ui/press/Buttons'
+import { GoldButton } from '#/ui/press/GoldButton'
+import { glaze, homeLabelStyle, homeNumberStyle, homeTextStyle, homeTitleStyle, palette } from '#/ui/theme'
+
+import { ActivityPage } from '../../frame/ActivityPage'
+import { Panel } from '../../frame/Panel'
+import { Alert, Feedback, type ReadState } from '../Feedback'
+import { MoneyRow } from '../MoneyRow'
+import { autoRecordsPath, isRunning, stateText } from '../participation'
+import { PAUSE } from '../PendingParticipations'
+import type { AutoDraw, AutoPage, AutoProduct } from '../protocol'
+import { ConfirmStart } from './ConfirmStart'
+import { type ChangeInputs, changeRules, ParticipationChange } from './ParticipationChange'
+import { StatePanel, WinPanel } from './Progress'
+import { RecentDraws } from './RecentDraws'
+import { RewardComparison } from './RewardComparison'
+
+export interface AutoDetailScreenProps extends ReadState, Omit<ChangeInputs, 'ready'> {
+  availableCandy?: AmountText
+  availableCoupon?: AmountText
+  walletError?: string
+  recent?: AutoPage<AutoDraw>
+  recordsError?: string
+  onNavigate: (path: string) => void
+  onBack: () => void
+}
+
+const isReady = ({ product, availableCandy, availableCoupon, walletError, error, loading }: AutoDetailScreenProps) =>
+  product !== undefined &&
+  availableCandy !== undefined &&
+  availableCoupon !== undefined &&
+  !walletError &&
+  !error &&
+  !loading
+
+const PendingBanner = ({
+  pending,
+  pendingError,
+  checkingPending,
+  busy,
+  onRecheck,
+  onRetry,
+}: AutoDetailScreenProps & { busy: boolean; onRecheck: () => void }) =>
+  pending || pendingError ? (
+    <View style={styles.pending}>
+      <Text style={styles.pendingTitle}>{`上次${pending?.code === PAUSE ? '暂停' : '启动'}操作待确认`}</Text>
+      <Text style={styles.note}>{pendingError ?? '先查询最新进度，再用原操作核对，避免重复修改参与状态。'}</Text>
+      {pending ? (
+        <GoldButton compact flat label="核对原操作" busy={busy} disabled={checkingPending} onPress={onRecheck} />
+      ) : null}
+      {pendingError ? <TextButton label="重新核对" disabled={busy || checkingPending} onPress={onRetry} /> : null}
+    </View>
+  ) : null
+
+const Summary = ({ product }: { product: AutoProduct }) => (
+  <Panel>
+    <View style={styles.summary}>
+      <ProductThumbnail
+        source={{ uri: product.imageUrl }}
+        label={product.name}
+        contentFit="contain"
+        style={styles.picture}
+      />
+      <View style={styles.words}>
+        <Text accessibilityRole="header" style={styles.name}>
+          {product.name}
+        </Text>
+        <Text style={styles.note}>每次消耗</Text>
+        <AssetAmount selectable asset="candy" value={product.price} size={24} textStyle={styles.price} />
+      </View>
+    </View>
+  </Panel>
+)
+
+interface FooterProps extends AutoDetailScreenProps {
+  product: AutoProduct
+  mayChange: boolean
+  busy: boolean
+  change: ParticipationChange
+}
+
+const Footer = (props: FooterProps) => {
+  const { product, availableCandy, availableCoupon, walletError, checkingPending, mayChange, busy, change } = props
+  const insets = useSafeAreaInsets()
+  const running = isRunning(product)
+  const { action } = stateText(product)
+  const isShort = availableCandy !== undefined && decimalUnits(availableCandy) < decimalUnits(product.price)
+  return (
+    <View style={[styles.footer, { paddingBottom: Math.max(insets.bottom, 10) }]}>
+      <MoneyRow label="可用糖果" value={availableCandy} />
+      <MoneyRow label="可用购物券" value={availableCoupon} asset="coupon" />
+      {walletError ? <Alert>{walletError}</Alert> : null}
+      {isShort && !running ? <Text style={styles.short}>不足一次参与费，启动后会因余额不足暂停。</Text> : null}
+      {checkingPending ? <Text style={styles.note}>正在核对上次操作…</Text> : null}
+      <GoldButton
+        compact
+        label={action ?? '商品暂未开放'}
+        busy={busy}
+        disabled={!mayChange || !action || !(running || product.enabled)}
+        onPress={running ? () => void change.stop() : change.ask}
+      />
+    </View>
+  )
+}
+
+export const AutoDetailScreen = (props: AutoDetailScreenProps) => {
+  const { product, recent, recordsError, loading, refreshing, error, onRefresh, onRetry, onNavigate, onBack } = props
+  const inputs = { ...props, ready: isReady(props) }
+  const [change] = useState(() => new ParticipationChange(inputs))
+  useEffect(() => change.update(inputs))
+  useEffect(() => change.close, [change])
+  const state = useSyncExternalStore(change.subscribe, change.getSnapshot, change.getSnapshot)
+  const { confirming, busy, errorText, notice } = state
+  const { mayChange, isOutdated } = changeRules(state, inputs)
+
+  return (
+    <ActivityPage title="AI 购详情" onBack={onBack} backDisabled={busy}>
+      <ScrollView
+        style={styles.page}
+        contentContainerStyle={styles.content}
+        showsVerticalScrollIndicator={false}
+        refreshControl={<PullRefresh refreshing={refreshing} onRefresh={() => busy || onRefresh()} />}
+      >
+        <Feedback loading={loading} error={error} onRetry={onRetry} hasData={product !== undefined} />
+        <PendingBanner {...props} busy={busy} onRecheck={() => void change.recheck()} />
+        {errorText && !confirming ? (
+          <View style={[styles.message, styles.failure]}>
+            <Alert>{errorText}</Alert>
+          </View>
+        ) : null}
+        {notice ? (
+          <View style={styles.message}>
+            <Text accessibilityLiveRegion="polite" style={styles.notice}>
+              {notice}
+            </Text>
+          </View>
+        ) : null}
+        {product ? (
+          <>
+            <Summary product={product} />
+            <StatePanel product={product} />
+            <WinPanel product={product} />
+            <Panel title="参与结果与到账">
+              <RewardComparison product={product} />
+            </Panel>
+            <RecentDraws
+              page={recent}
+              error={recordsError}
+              onRetry={onRetry}
+              onAll={() => onNavigate(autoRecordsPath(product.id))}
+            />
+          </>
+        ) : null}
+      </ScrollView>
+      {product ? <Footer {...props} product={product} mayChange={mayChange} busy={busy} change={change} /> : null}
+      <ConfirmStart
+        product={confirming}
+        errorText={errorText}
+        isOutdated={isOutdated}
+        busy={busy}
+        disabled={!mayChange}
+        onConfirm={() => void change.start()}
+        onClose={change.dismiss}
+      />
+    </ActivityPage>
+  )
+}
+
+const styles = StyleSheet.create({
+  page: { flex: 1 },
+  content: { gap: 12, paddingHorizontal: 14, paddingTop: 4, paddingBottom: 20 },
+  pending: { gap: 8, padding: 16, borderRadius: 20, backgroundColor: '#FFF7DC' },
+  pendingTitle: { ...homeTitleStyle, fontSize: 16, lineHeight: 23, color: glaze.plum },
+  message: { paddingHorizontal: 16, paddingVertical: 12, borderRadius: 16, backgroundColor: '#E6F7EF' },
+  failure: { backgroundColor: '#FFF0F1' },
+  notice: { ...homeLabelStyle, fontSize: 14, lineHeight: 21, color: '#1F6B4E', textAlign: 'center' },
+  summary: { flexDirection: 'row', gap: 14 },
+  picture: { width: 104, height: 104, borderRadius: 16, backgroundColor: palette.white },
+  words: { flex: 1, minWidth: 0 },
+  name: { ...homeTitleStyle, fontSize: 16, lineHeight: 23, color: palette.ink, marginBottom: 6 },
+  price: { ...homeNumberStyle, fontSize: 22, lineHeight: 30, color: glaze.plum },
+  note: { ...homeTextStyle, fontSize: 13, lineHeight: 20, color: glaze.plumMuted },
+  short: { ...homeTextStyle, fontSize: 13, lineHeight: 20, color: '#925020' },
+  footer: {
+    gap: 4,
+    paddingHorizontal: 16,
+    paddingTop: 8,
+    backgroundColor: palette.white,
+    boxShadow: '0 -4px 14px rgba(91, 63, 168, 0.12)',
+  },
+})

@@ -1,0 +1,109 @@
+import { errorCode } from '#/core/journal/codedError'
+import { fields } from '#/core/read/fields'
+import { useLifestyleApi, useLiveQuery } from '#/core/session/lifestyle'
+
+import { queryError, visibleData } from '../failures'
+import { PAUSE, scopeOf, START, usePendingParticipations } from '../PendingParticipations'
+import { autoId, DAILY_LIMIT, readAutoDraws, readAutoProduct, readOneAutoProduct } from '../protocol'
+import { AutoDetailScreen } from './AutoDetailScreen'
+
+const POLL_MS = 5000
+const WALLET_POLL_MS = 10_000
+
+const readBalances = (reply: unknown) => {
+  const balances = fields(reply, () => new Error('钱包余额暂未同步完整，请重新加载。'))
+  return { candy: balances.amount('candy'), coupon: balances.amount('coupon') }
+}
+
+export interface LiveAutoDetailScreenProps {
+  productId: string
+  onNavigate: (path: string) => void
+  onBack: () => void
+}
+
+export const LiveAutoDetailScreen = ({ productId, ...navigation }: LiveAutoDetailScreenProps) => {
+  const { request, mutate, retryPending, reconnect, ready, sessionKey } = useLifestyleApi()
+  const { pending, refreshPending, ...journal } = usePendingParticipations(productId)
+
+  const readProduct = async () => {
+    const id = autoId(productId)
+    return readOneAutoProduct(await request('220122', { productId: id }), id)
+  }
+  const readRecent = async () => {
+    const id = autoId(productId)
+    return readAutoDraws(await request('220126', { productId: id, offset: 0 }), id)
+  }
+  const product = useLiveQuery(readProduct, [productId], { cacheKey: 'ai:auto:detail', pollMs: POLL_MS })
+  const recent = useLiveQuery(readRecent, [productId], { cacheKey: 'ai:auto:recent', pollMs: POLL_MS })
+  const wallet = useLiveQuery(async () => readBalances(await request('220115')), [productId], {
+    cacheKey: 'ai:auto:wallet',
+    pollMs: WALLET_POLL_MS,
+  })
+
+  const queries = [product, wallet, recent]
+  const balances = visibleData(wallet)
+  const draws = visibleData(recent)
+  const shown = balances && draws && visibleData(product)
+  const walletError = queryError(wallet, '钱包余额', ready)
+  const recordsError = queryError(recent, '参与结果', ready)
+  const missingError = shown ? undefined : (walletError ?? recordsError)
+
+  const refresh = () => {
+    void refreshPending()
+    queries.forEach(query => void query.refresh())
+  }
+  /** The next change must find out first whether this one is still open. */
+  const settle = async (change: Promise<unknown>) => {
+    try {
+      return readAutoProduct(await change)
+    } finally {
+      await refreshPending()
+    }
+  }
+
+  const retry = async () => {
+    if (!ready) await reconnect()
+    await Promise.all([
+      // A product that has gone meanwhile doesn't keep its last operation from being settled.
+      readProduct().catch((failure: unknown) => {
+        if (errorCode(failure) !== 'NOT_FOUND') throw failure
+      }),
+      readRecent(),
+    ])
+    return retryPending(scopeOf(productId))
+  }
+
+  const summary = [
+    shown?.name ?? 'AI 购',
+    `每次消耗 ${shown?.price ?? '以本款规则为准'} 糖果，每日最多 ${DAILY_LIMIT} 次。`,
+    '开启后离线期间也会持续参与，可随时暂停。',
+  ].join('\n')
+
+  return (
+    <AutoDetailScreen
+      key={`${sessionKey}:${productId}`}
+      {...navigation}
+      {...journal}
+      pending={pending[0]}
+      product={shown}
+      availableCandy={balances?.candy}
+      availableCoupon={balances?.coupon}
+      walletError={walletError}
+      recent={draws}
+      recordsError={recordsError}
+      // A quiet reading does not count: every few seconds it would take the button from under the user's thumb.
+      loading={!ready || queries.some(query => query.initialLoading || query.refreshing)}
+      refreshing={queries.some(query => query.refreshing)}
+      error={queryError(product, '商品详情', ready) ?? missingError}
+      onRefresh={refresh}
+      onRetry={refresh}
+      onStart={input => settle(mutate(START, { ...input }, scopeOf(productId), summary))}
+      onStop={() => settle(mutate(PAUSE, { productId: autoId(productId) }, scopeOf(productId)))}
+      onRetryPending={() => settle(retry())}
+      onSettled={() => {
+        void refreshPending()
+        queries.forEach(query => void query.revalidate())
+      }}
+    />
+  )
+}

@@ -1,0 +1,133 @@
+import { type ReactNode, useState } from 'react'
+import { StyleSheet, Text, View } from 'react-native'
+
+import { AssetText } from '#/ui/amount/AssetText'
+import { TextButton } from '#/ui/press/Buttons'
+import { glaze, homeLabelStyle, homeTextStyle, homeTitleStyle, palette } from '#/ui/theme'
+
+import { Panel } from '../../frame/Panel'
+import { ProgressBar } from '../../frame/ProgressBar'
+import { Rewards } from '../MoneyRow'
+import { isRunning, nextParticipation, stateText, winRule } from '../participation'
+import { type AutoProduct, DAILY_LIMIT } from '../protocol'
+
+const Fact = ({ label, children }: { label: string; children: string }) => (
+  <View style={styles.fact}>
+    <Text style={styles.label}>{label}</Text>
+    <Text style={styles.value}>{children}</Text>
+  </View>
+)
+
+const badgeOf = (product: AutoProduct) => {
+  if (isRunning(product)) return '已开启'
+  return product.myProgress.status === 'NOT_STARTED' ? '尚未开启' : '已暂停'
+}
+
+const EVIDENT = new Set(['RUNNING', 'NOT_STARTED', 'STOPPED'])
+
+/** How the participation stands today. */
+export const StatePanel = ({ product }: { product: AutoProduct }) => {
+  const { status, todayCount, todayRemaining, businessDate } = product.myProgress
+  const running = isRunning(product)
+  const { title, description } = stateText(product)
+  return (
+    <Panel
+      title="自动参与"
+      accessory={<Text style={[styles.badge, running && styles.runningBadge]}>{badgeOf(product)}</Text>}
+    >
+      <Fact label="今日进度">{`${todayCount}/${DAILY_LIMIT} 次${todayRemaining === 0 ? '，已完成' : ''}`}</Fact>
+      <ProgressBar label="今日自动参与次数" value={todayCount} max={DAILY_LIMIT} />
+      <Fact label="下次参与">{nextParticipation(product)}</Fact>
+      {EVIDENT.has(status) ? null : <Text style={styles.state}>{title}</Text>}
+      <Text style={styles.note}>{running ? '离线期间也会继续参与，可随时暂停。' : description}</Text>
+      <Text style={styles.note}>{`统计日 ${businessDate} · 北京时间`}</Text>
+    </Panel>
+  )
+}
+
+const Fold = ({ open, shut, children }: { open: string; shut: string; children: ReactNode }) => {
+  const [isOpen, setOpen] = useState(false)
+  return (
+    <>
+      <View style={styles.fold} aria-expanded={isOpen}>
+        <TextButton
+          label={isOpen ? shut : open}
+          icon={isOpen ? 'chevron-up' : 'chevron-down'}
+          onPress={() => setOpen(!isOpen)}
+        />
+      </View>
+      {isOpen ? children : null}
+    </>
+  )
+}
+
+const PromotionRewards = ({ product: { rewards } }: { product: AutoProduct }) => (
+  <View style={styles.rewards}>
+    <Text style={styles.note}>以下奖励发给本次绑定的推荐人，不计入你的到账金额。</Text>
+    <Rewards label="中奖 · 直接推荐人" reward={rewards.win.parent} />
+    <Rewards label="中奖 · 间接推荐人" reward={rewards.win.grandparent} />
+    <Rewards label="未中奖 · 直接推荐人" reward={rewards.lose.parent} />
+    <Rewards label="未中奖 · 间接推荐人" reward={rewards.lose.grandparent} />
+  </View>
+)
+
+/** Hundredths of a percent, since the counts may be longer than a number. */
+const percentOf = (count: bigint, node: bigint) => (count >= node ? 100 : Number((count * 10_000n) / node) / 100)
+
+/** By which of the user's runs the next win comes, and by which rules. */
+export const WinPanel = ({ product }: { product: AutoProduct }) => {
+  const { totalCount, winCount, nextWinningSequence } = product.myProgress
+  const total = BigInt(totalCount)
+  const next = BigInt(nextWinningSequence)
+  return (
+    <Panel title="次数规则与进度">
+      <Fact label="累计参与">{`${totalCount} 次`}</Fact>
+      <Fact label="下次中奖节点">{`累计第 ${nextWinningSequence} 次`}</Fact>
+      <ProgressBar
+        label="累计参与至下次中奖节点"
+        value={percentOf(total, next)}
+        max={100}
+        text={`累计 ${totalCount} 次，下次节点 ${nextWinningSequence} 次`}
+      />
+      <Text style={styles.state}>
+        {next > total ? `距该节点还需参与 ${next - total} 次` : '中奖节点待更新，请刷新进度。'}
+      </Text>
+      <Text style={styles.text}>{`${winRule(product)}。暂停、恢复均保留累计次数。`}</Text>
+      <Fold open="展开完整规则" shut="收起完整规则">
+        {product.description.trim() ? <AssetText style={styles.text}>{product.description}</AssetText> : null}
+        <Text style={styles.text}>
+          {`每位用户对每款商品分别计数，每天最多参与 ${DAILY_LIMIT} 次，北京时间次日 00:00 后继续。停用期间错过的日期不补扣，也不累加次数。目前已中奖 ${winCount} 次。`}
+        </Text>
+        <Text style={styles.text}>
+          糖果不足时不消耗次数，补足后需手动恢复。规则变更会暂停参与，确认新规则后才继续。购物券不能抵扣参与费，也不产生实物订单或分期。
+        </Text>
+        <Fold open="查看推广奖励" shut="收起推广奖励">
+          <PromotionRewards product={product} />
+        </Fold>
+      </Fold>
+    </Panel>
+  )
+}
+
+const styles = StyleSheet.create({
+  fact: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', columnGap: 16 },
+  label: { ...homeTextStyle, fontSize: 14, lineHeight: 21, color: glaze.plumMuted },
+  value: { ...homeTitleStyle, fontSize: 14, lineHeight: 21, color: palette.ink },
+  badge: {
+    ...homeLabelStyle,
+    paddingHorizontal: 8,
+    paddingVertical: 2,
+    borderRadius: 8,
+    overflow: 'hidden',
+    fontSize: 12,
+    lineHeight: 18,
+    color: glaze.plumMuted,
+    backgroundColor: '#EFEDF3',
+  },
+  runningBadge: { color: '#1F6B4E', backgroundColor: '#DDF5EA' },
+  state: { ...homeTitleStyle, fontSize: 14, lineHeight: 21, color: glaze.plum },
+  note: { ...homeTextStyle, fontSize: 13, lineHeight: 20, color: glaze.plumMuted },
+  text: { ...homeTextStyle, fontSize: 14, lineHeight: 22, color: palette.ink },
+  fold: { alignItems: 'flex-start', marginHorizontal: -12, marginVertical: -6 },
+  rewards: { gap: 12 },
+})

@@ -1,0 +1,62 @@
+import { StyleSheet, Text, View } from 'react-native'
+
+import { formatCandyAmount } from '#/core/backend/walletAmounts'
+import { AssetAmount } from '#/ui/amount/AssetAmount'
+import { displayDate } from '#/ui/text/displayDate'
+import { glaze, homeLabelStyle, homeTextStyle, homeTitleStyle, palette } from '#/ui/theme'
+
+import type { AutoDraw } from '../protocol'
+
+/** One run: what it took and what it brought. */
+export const DrawRow = ({ draw }: { draw: AutoDraw }) => (
+  <View style={styles.card}>
+    <View style={styles.head}>
+      <Text numberOfLines={2} style={styles.name}>
+        {draw.snapshot?.name ?? 'AI 购商品'}
+      </Text>
+      <Text style={[styles.badge, draw.won && styles.won]}>{draw.won ? '已中奖' : '未中奖'}</Text>
+    </View>
+    <View style={styles.line}>
+      <Text style={styles.note}>{`第 ${draw.sequenceNo} 次`}</Text>
+      <Text style={styles.note}>{displayDate(draw.createdAt)}</Text>
+    </View>
+    <View style={[styles.line, styles.amounts]}>
+      <Text style={styles.note}>本次消耗</Text>
+      <View style={styles.paid}>
+        <Text style={styles.note}>糖果</Text>
+        <AssetAmount selectable asset="candy" value={draw.price} size={18} textStyle={styles.figures} />
+      </View>
+    </View>
+    <View style={styles.line}>
+      <Text style={styles.note}>实际到账</Text>
+      <View style={styles.arrived}>
+        <Text selectable style={styles.figures}>{`糖果 ${formatCandyAmount(draw.candyReward)}`}</Text>
+        <Text selectable style={styles.figures}>{`购物券 ${draw.couponReward}`}</Text>
+      </View>
+    </View>
+  </View>
+)
+
+const styles = StyleSheet.create({
+  card: { gap: 6, paddingHorizontal: 14, paddingVertical: 12, borderRadius: 16, backgroundColor: palette.white },
+  head: { flexDirection: 'row', alignItems: 'flex-start', gap: 12 },
+  name: { ...homeTitleStyle, flex: 1, fontSize: 15, lineHeight: 22, color: palette.ink },
+  badge: {
+    ...homeLabelStyle,
+    paddingHorizontal: 8,
+    paddingVertical: 2,
+    borderRadius: 8,
+    overflow: 'hidden',
+    fontSize: 12,
+    lineHeight: 18,
+    color: '#675275',
+    backgroundColor: '#EFEDF3',
+  },
+  won: { color: '#925020', backgroundColor: '#FFF0D9' },
+  line: { flexDirection: 'row', justifyContent: 'space-between', gap: 16 },
+  amounts: { paddingTop: 8, borderTopWidth: StyleSheet.hairlineWidth, borderTopColor: '#DCD0EE' },
+  note: { ...homeTextStyle, fontSize: 13, lineHeight: 20, color: glaze.plumMuted },
+  paid: { flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: 6 },
+  arrived: { flexShrink: 1, alignItems: 'flex-end' },
+  figures: { ...homeLabelStyle, fontSize: 14, lineHeight: 20, color: glaze.plum, textAlign: 'right' },
+})

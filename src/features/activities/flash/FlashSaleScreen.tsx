@@ -1,0 +1,166 @@
+import { ActivityIndicator, FlatList, type ImageRequireSource, StyleSheet, Text, View } from 'react-native'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+
+import type { FlashActivity, FlashItem } from '#/core/commerce/flashActivity'
+import { canBuyFlashProduct, type FlashSalePhase, getFlashSalePhase } from '#/core/commerce/flashSaleRules'
+import { PullRefresh } from '#/ui/page/PullRefresh'
+import { IconButton } from '#/ui/press/Buttons'
+import { EmptyState, LoadingState } from '#/ui/state/PageStates'
+import { glaze, homeLabelStyle, homeNumberStyle, homeTextStyle, palette } from '#/ui/theme'
+
+import { ActivityPage } from '../frame/ActivityPage'
+import type { ActivityScreenProps } from '../frame/ActivityScreenProps'
+import { useActivityClock } from '../frame/useActivityClock'
+import { FeaturedProducts } from './FeaturedProducts'
+import { FlashProductRow } from './FlashProductRow'
+import { actionLabel, countdownOf } from './flashTexts'
+
+const picture = require('@assets/lifestyle/shop/flash-shopping.webp') as ImageRequireSource
+
+export interface FlashSaleScreenProps extends ActivityScreenProps {
+  activity?: FlashActivity
+  /** Absent while nothing can be bought. */
+  onBuy?: (item: FlashItem) => void
+  onViewProduct: (item: FlashItem) => void
+}
+
+const Countdown = ({ sale, phase, now }: { sale: FlashActivity; phase: FlashSalePhase; now: number }) => {
+  const { label, clock, text } = countdownOf(sale, phase, now)
+  return (
+    <View style={styles.countdown}>
+      <Text style={styles.countdownLabel}>{label}</Text>
+      {clock?.map((part, place) => (
+        <View key={place} style={styles.clockPart}>
+          {place > 0 ? <Text style={styles.colon}>:</Text> : null}
+          <Text style={styles.clock}>{part}</Text>
+        </View>
+      ))}
+      {text ? <Text style={styles.countdownLabel}>{text}</Text> : null}
+    </View>
+  )
+}
+
+const Nothing = ({
+  loadState,
+  phase,
+  onBack,
+  onRetry,
+}: Pick<FlashSaleScreenProps, 'loadState' | 'onBack' | 'onRetry'> & { phase: FlashSalePhase }) => {
+  if (loadState === 'loading') return <LoadingState label="正在加载秒杀活动" />
+  if (loadState === 'error' || phase === 'unavailable') {
+    return (
+      <EmptyState
+        picture={picture}
+        title="活动信息暂不可用"
+        note="暂时无法获取活动信息，请稍后重试。"
+        action={{ label: '重新加载', onPress: onRetry }}
+      />
+    )
+  }
+  return phase === 'none' ? (
+    <EmptyState
+      picture={picture}
+      title="未开启秒杀活动"
+      note="活动时间公布后，可在这里查看商品、数量和价格。"
+      action={{ label: '返回商城', onPress: onBack }}
+    />
+  ) : (
+    <EmptyState picture={picture} title="暂无可参与商品" note="商品上架后会在这里展示" />
+  )
+}
+
+export const FlashSaleScreen = (props: FlashSaleScreenProps) => {
+  const { activity, loadState, refreshing, onBack, onRetry, onBuy, onViewProduct, activityPicker } = props
+  const isReady = loadState === 'ready'
+  const now = useActivityClock(
+    activity?.serverTime ?? NaN,
+    time => isReady && ['active', 'scheduled'].includes(getFlashSalePhase(activity, time)),
+  )
+  const phase = getFlashSalePhase(activity, now)
+  const sale = isReady && phase !== 'none' && phase !== 'unavailable' ? activity : undefined
+  const insets = useSafeAreaInsets()
+  return (
+    <ActivityPage
+      title="限时秒杀"
+      backLabel="返回商城"
+      onBack={onBack}
+      actions={
+        refreshing ? (
+          <View style={styles.busy}>
+            <ActivityIndicator size="small" color={palette.white} />
+          </View>
+        ) : (
+          <IconButton icon="refresh-outline" label="刷新活动" color={palette.white} onPress={onRetry} />
+        )
+      }
+    >
+      <FlatList
+        data={sale?.products}
+        keyExtractor={({ id }) => id}
+        renderItem={({ item }) => (
+          <FlashProductRow
+            item={item}
+            label={actionLabel(item, phase, onBuy !== undefined)}
+            onBuy={phase === 'active' && canBuyFlashProduct(item) ? onBuy : undefined}
+            onView={onViewProduct}
+          />
+        )}
+        contentContainerStyle={[styles.list, { paddingBottom: insets.bottom + 24 }]}
+        showsVerticalScrollIndicator={false}
+        refreshControl={<PullRefresh refreshing={refreshing} onRefresh={onRetry} />}
+        ListHeaderComponent={
+          <>
+            {activityPicker}
+            {sale ? (
+              <>
+                <View style={styles.times}>
+                  <Countdown sale={sale} phase={phase} now={now} />
+                  <Text style={styles.rule}>同场同款每人限购 1 单，每单 1 件</Text>
+                </View>
+                <FeaturedProducts key={sale.id} items={sale.featuredProducts} phase={phase} onView={onViewProduct} />
+              </>
+            ) : null}
+          </>
+        }
+        ListHeaderComponentStyle={styles.head}
+        ListEmptyComponent={
+          <View style={styles.nothing}>
+            <Nothing loadState={loadState} phase={phase} onBack={onBack} onRetry={onRetry} />
+          </View>
+        }
+      />
+    </ActivityPage>
+  )
+}
+
+const styles = StyleSheet.create({
+  busy: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
+  list: { gap: 12, paddingHorizontal: 12 },
+  head: { gap: 12 },
+  times: {
+    alignItems: 'center',
+    gap: 4,
+    paddingVertical: 10,
+    borderRadius: 18,
+    backgroundColor: 'rgba(255,255,255,0.82)',
+  },
+  countdown: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', justifyContent: 'center', gap: 6 },
+  countdownLabel: { ...homeLabelStyle, fontSize: 15, lineHeight: 22, color: glaze.plum },
+  clockPart: { flexDirection: 'row', alignItems: 'center', gap: 6 },
+  clock: {
+    ...homeNumberStyle,
+    minWidth: 30,
+    paddingHorizontal: 5,
+    paddingVertical: 3,
+    borderRadius: 8,
+    overflow: 'hidden',
+    fontSize: 16,
+    lineHeight: 22,
+    color: palette.white,
+    textAlign: 'center',
+    backgroundColor: '#E2593B',
+  },
+  colon: { ...homeNumberStyle, fontSize: 16, lineHeight: 22, color: '#E2593B' },
+  rule: { ...homeTextStyle, fontSize: 12, lineHeight: 18, color: glaze.plumMuted },
+  nothing: { borderRadius: 20, backgroundColor: glaze.porcelain },
+})

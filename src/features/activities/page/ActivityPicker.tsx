@@ -1,0 +1,62 @@
+import { StyleSheet, Text, View } from 'react-native'
+
+import type { RowPage } from '#/core/commerce/pages'
+import { id, type RecordId, text } from '#/core/commerce/values'
+import { PendingCommerce } from '#/ui/commerce/PendingCommerce'
+import { TabBar } from '#/ui/list/TabBar'
+import { TextButton } from '#/ui/press/Buttons'
+import { glaze, homeLabelStyle } from '#/ui/theme'
+
+export interface ActivityPickerProps {
+  list?: RowPage
+  selected?: RecordId
+  /** A single activity gets a tab too. */
+  showsSingle: boolean
+  loading: boolean
+  notice?: string
+  onSelect: (activityId: RecordId) => void
+  onMore: () => void
+  onRetry: () => void
+  onNavigate: (path: string) => void
+}
+
+/** What stands above every activity: open operations, the other activities, and what went wrong. */
+export const ActivityPicker = (props: ActivityPickerProps) => {
+  const { list, selected = '', showsSingle, loading, notice, onSelect, onMore, onRetry, onNavigate } = props
+  const rows = list?.rows ?? []
+  return (
+    <View style={styles.picker}>
+      <PendingCommerce onNavigate={onNavigate} />
+      {rows.length > (showsSingle ? 0 : 1) ? (
+        <TabBar
+          tabs={rows.map(row => ({ value: id(row.id), label: text(row.title) || '活动' }))}
+          selected={selected}
+          onSelect={onSelect}
+        />
+      ) : null}
+      {list && list.limit < list.total ? (
+        <TextButton label={loading ? '正在加载…' : '加载更多'} busy={loading} onPress={onMore} />
+      ) : null}
+      {notice ? (
+        <View style={styles.notice}>
+          <Text role="alert" accessibilityRole="alert" style={styles.error}>
+            {notice}
+          </Text>
+          <TextButton label="重新加载" icon="refresh-outline" onPress={onRetry} />
+        </View>
+      ) : null}
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  picker: { gap: 6 },
+  notice: {
+    alignItems: 'center',
+    paddingHorizontal: 16,
+    paddingTop: 10,
+    borderRadius: 16,
+    backgroundColor: glaze.porcelain,
+  },
+  error: { ...homeLabelStyle, fontSize: 14, lineHeight: 21, color: glaze.danger, textAlign: 'center' },
+})

@@ -1,0 +1,79 @@
+import { useState } from 'react'
+
+import { TabBar } from '#/ui/list/TabBar'
+
+import { EmptyNote } from '../../EmptyNote'
+import type { AccountPartProps } from '../accountPage'
+import { DetailRow } from '../frame/DetailRow'
+import { PageBody } from '../frame/PageBody'
+import { PanelPage } from '../frame/PanelPage'
+import { RECORD_KIND_TEXTS, recordFilter } from './movementRecords'
+import { RecordList } from './RecordList'
+
+// What the pages of walking showed before they had a flow of their own; it stays a thin view of what it is given.
+
+export const OldClaimsPage = ({ records = [], ...page }: AccountPartProps) => (
+  <PanelPage title="领取记录" {...page}>
+    <PageBody {...page}>
+      <RecordList
+        byDate
+        records={records.filter(({ kind }) => kind === 'claim')}
+        emptyText="暂无股权领取记录，达标并领取后会显示在这里。"
+      />
+    </PageBody>
+  </PanelPage>
+)
+
+const incentiveTabs = [
+  { value: 'dividend', label: '分红记录' },
+  { value: 'contribution', label: '投入记录' },
+]
+
+export const OldIncentivePage = ({ records = [], ...page }: AccountPartProps) => {
+  const shown = recordFilter(page.filter) === 'contribution' ? 'contribution' : 'dividend'
+  return (
+    <PanelPage title="激励记录" {...page}>
+      <TabBar
+        tabs={incentiveTabs}
+        selected={shown}
+        onSelect={value => page.onNavigate(`/incentive-records?filter=${value}`)}
+      />
+      <PageBody {...page}>
+        <RecordList
+          byDate
+          records={records.filter(({ kind }) => kind === shown)}
+          emptyText={shown === 'dividend' ? '暂无分红记录。' : '暂无股权投入记录。'}
+        />
+      </PageBody>
+    </PanelPage>
+  )
+}
+
+const recordTabs = [
+  { value: 'all', label: '全部记录' },
+  ...Object.entries(RECORD_KIND_TEXTS).map(([value, label]) => ({ value, label })),
+]
+
+export const OldRecordsPage = ({ records = [], ...page }: AccountPartProps) => {
+  const [kind, setKind] = useState(recordFilter(page.filter))
+  return (
+    <PanelPage title="收支记录" {...page}>
+      <TabBar tabs={recordTabs} selected={kind} onSelect={setKind} />
+      <PageBody {...page}>
+        <RecordList records={records.filter(record => kind === 'all' || record.kind === kind)} />
+      </PageBody>
+    </PanelPage>
+  )
+}
+
+export const OldLevelsPage = ({ levels = [], currentLevel, ...page }: AccountPartProps) => (
+  <PanelPage title="人物等级" {...page}>
+    <PageBody {...page}>
+      {levels.length === 0 ? <EmptyNote>暂无等级信息</EmptyNote> : null}
+      {levels.map(({ level, steps, cost, reward }) => {
+        const mark = level === currentLevel ? ' · 当前' : level - 1 === currentLevel ? ' · 下一级' : ''
+        return <DetailRow key={level} label={`${level} 级${mark}`} value={`${steps} 步 · ${cost} · 每日 ${reward}`} />
+      })}
+    </PageBody>
+  </PanelPage>
+)
