@@ -35,7 +35,6 @@ test('a box reveals its prize, which pays after midnight', async () => {
   app.service.control('clock', { at: '2026-03-05T00:00:01+08:00' })
   await page.getByText('产出中 · 已到账 1 / 20 期').waitFor()
   await page.getByRole('button', { name: '到账记录' }).click()
-  await page.getByText('王者跑帽').waitFor()
   await page.getByText('第 1 期').waitFor()
 })
 

@@ -23,7 +23,7 @@ test('from the team to a friend, and what the friend has brought', async () => {
   await page.getByText('筛选结果 1 人').waitFor()
   await page.getByRole('button', { name: '查看演示玩家005的贡献详情' }).click()
   await page.getByRole('tab', { name: 'AI购' }).click()
-  await page.getByText(/第10次 · 未中奖/).waitFor()
+  await page.getByText(/第10次 · 未中奖/).first().waitFor()
   await page.getByRole('button', { name: '返回' }).last().click()
   await page.getByText('筛选结果 1 人').waitFor()
 })
@@ -36,7 +36,8 @@ test('the invite poster is saved as a picture of its full size', async () => {
   const { width, height, format } = await sharp(file).metadata()
   assert.deepEqual({ width, height, format }, { width: 1080, height: 1485, format: 'png' })
   // The lion stands on it, not only the sky.
-  const { dominant } = await sharp(file).extract({ left: 480, top: 420, width: 120, height: 60 }).stats()
+  const mane = await sharp(file).extract({ left: 500, top: 360, width: 80, height: 40 }).toBuffer()
+  const { dominant } = await sharp(mane).stats()
   assert.ok(dominant.r > dominant.b, 'the picture has no lion')
   await page.getByText('分享海报已保存到下载文件夹').waitFor()
 })

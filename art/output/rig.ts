@@ -28,12 +28,12 @@ interface Trimmed extends Size {
   data: Buffer
 }
 
-/** Draws a frame at twice its size, halves it and cuts its transparent edges. */
-const trimmed = ({ drawing, box, width, height }: Region): Trimmed => {
+/** Draws a frame at twice its size, halves it and cuts its transparent edges, unless it must stay whole. */
+const trimmed = ({ drawing, box, width, height }: Region, whole: boolean): Trimmed => {
   const source = svg(2 * width, 2 * height, drawing, box.join(' ')).replace('<svg', '<svg preserveAspectRatio="none"')
   const large = render(source, 2 * width).data
   const data = Buffer.alloc(width * height * 4)
-  let [left, top, right, bottom] = [width, height, 0, 0]
+  let [left, top, right, bottom] = whole ? [0, 0, width, height] : [width, height, 0, 0]
   for (let y = 0; y < height; y++)
     for (let x = 0; x < width; x++) {
       const from = (4 * y * width + 2 * x) * 4
@@ -64,6 +64,16 @@ export interface Page {
   pixels: Buffer
 }
 
+/** A mesh may show every corner of its region's frame, so nothing else may lie there. */
+const shownWhole = ({ document: { skins = [] } }: Rig) =>
+  new Set(
+    skins.flatMap(({ attachments = {} }) =>
+      Object.values(attachments).flatMap(entries =>
+        Object.entries(entries).flatMap(([key, entry]) => (entry.type === 'mesh' ? [entry.name ?? key] : [])),
+      ),
+    ),
+  )
+
 const made = new Map<Rig, Page>()
 
 /** The page's pixels, premultiplied, and the text that says where each region lies. */
@@ -71,7 +81,8 @@ export const drawPage = (rig: Rig): Page => {
   const known = made.get(rig)
   if (known) return known
   const names = Object.keys(rig.regions)
-  const pieces = Object.values(rig.regions).map(trimmed)
+  const whole = shownWhole(rig)
+  const pieces = Object.entries(rig.regions).map(([name, region]) => trimmed(region, whole.has(name)))
   const spots = pack(rig.page, rig, pieces)
   const pixels = Buffer.alloc(rig.width * rig.height * 4)
   const blocks = pieces.map(({ left, top, width, height, data }, i) => {

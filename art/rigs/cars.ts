@@ -23,7 +23,7 @@ const regionsOf = (livery: Livery) => ({
   spin: region(-34, -34, 68, 68, wheel(livery, true)),
   leaf: region(-12, -34, 24, 40, leaf(0, 0, 0, 0.17, '#FFFFFF')),
   puff: region(-20, -20, 40, 40, disc(0, 0, 19, halo('#FFFFFFee', '#FFFFFFaa@50', '#FFFFFF00'))),
-  streak: region(-60, -4, 120, 8, shape('M-60 0Q30-5 60 0Q30 5-60 0Z', across('#FFFFFF00', '#FFFFFFdd'))),
+  streak: region(-60, -6, 120, 12, shape('M-60 0Q30-9 60 0Q30 9-60 0Z', across('#FFFFFF00', '#FFFFFFdd'))),
   shadow: region(-120, -8, 240, 16, oval(0, 0, 120, 8, halo('#1B2236aa', '#1B223688@60', '#1B223600')), 0.5),
 })
 
@@ -45,10 +45,12 @@ const bones = (livery: Livery) => {
     { name: 'body', parent: 'car', y: 30 },
     { name: 'rear', parent: 'car', x: 58 - 127, y: axle - ground },
     { name: 'front', parent: 'car', x: 196 - 127, y: axle - ground },
-    ...[...puffs.map(i => `puff${i}`), ...streaks.map(i => `streak${i}`), ...confetti.map(i => `leaf${i}`)].map(name => ({
-      name,
-      parent: 'root',
-    })),
+    ...[...puffs.map(i => `puff${i}`), ...streaks.map(i => `streak${i}`), ...confetti.map(i => `leaf${i}`)].map(
+      name => ({
+        name,
+        parent: 'root',
+      }),
+    ),
   ]
 }
 
@@ -72,8 +74,14 @@ const exhaust = (duration: number, far: number): Part => ({
       return [
         `puff${i}`,
         {
-          translate: [{ time: short(from), x: -4, y: -38 }, { time: to, x: -4 - far, y: -38 + far * 0.45 }],
-          scale: [{ time: short(from), x: 0.3, y: 0.3 }, { time: to, x: 1.1, y: 1.1 }],
+          translate: [
+            { time: short(from), x: -4, y: -38 },
+            { time: to, x: -4 - far, y: -38 + far * 0.45 },
+          ],
+          scale: [
+            { time: short(from), x: 0.3, y: 0.3 },
+            { time: to, x: 1.1, y: 1.1 },
+          ],
         },
       ] as const
     }),
@@ -83,7 +91,10 @@ const exhaust = (duration: number, far: number): Part => ({
       const [from, to] = [short((i * duration) / 3), short(((i + 0.98) * duration) / 3)]
       return [
         `puff${i}`,
-        { attachment: shows([0, null], [from, 'puff'], [to, null]), color: tints([from, 'f3efffcc'], [to, 'f3efff00']) },
+        {
+          attachment: shows([0, null], [from, 'puff'], [to, null]),
+          color: tints([from, 'f3efffcc'], [to, 'f3efff00']),
+        },
       ] as const
     }),
   ),
@@ -123,7 +134,7 @@ const wind: Part = {
         {
           translate: [
             { time: from, x: 20, y: [34, -12, 62][i] ?? 0 },
-            { time: short(from + 0.19), x: -120, y: [34, -12, 62][i] ?? 0 },
+            { time: short(from + 0.19), x: -150, y: [34, -12, 62][i] ?? 0 },
           ],
         },
       ] as const
@@ -217,18 +228,24 @@ export const carRig = (name: keyof typeof cars) => () => {
       { name: 'shadow', bone: 'shade', attachment: 'shadow' },
       ...streaks.map(i => ({ name: `streak${i}`, bone: `streak${i}` })),
       ...puffs.map(i => ({ name: `puff${i}`, bone: `puff${i}` })),
-      ...confetti.filter(i => i % 3).map(i => ({ name: `leaf${i}`, bone: `leaf${i}`, color: colours[i % colours.length] })),
+      ...confetti
+        .filter(i => i % 3)
+        .map(i => ({ name: `leaf${i}`, bone: `leaf${i}`, color: colours[i % colours.length] })),
       { name: 'body', bone: 'body', attachment: 'body' },
       { name: 'rear', bone: 'rear', attachment: 'wheel' },
       { name: 'front', bone: 'front', attachment: 'wheel' },
-      ...confetti.filter(i => i % 3 === 0).map(i => ({ name: `leaf${i}`, bone: `leaf${i}`, color: colours[i % colours.length] })),
+      ...confetti
+        .filter(i => i % 3 === 0)
+        .map(i => ({ name: `leaf${i}`, bone: `leaf${i}`, color: colours[i % colours.length] })),
     ],
     skins: [
       {
         name: 'default',
         attachments: {
           shadow: { shadow: place(regions.shadow) },
-          body: { body: { ...place(regions.body), x: place(regions.body).x - 127, y: place(regions.body).y - ground - 30 } },
+          body: {
+            body: { ...place(regions.body), x: place(regions.body).x - 127, y: place(regions.body).y - ground - 30 },
+          },
           rear: wheelSlot,
           front: wheelSlot,
           ...listed(streaks.map(i => [`streak${i}`, { streak: place(regions.streak) }])),

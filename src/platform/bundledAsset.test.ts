@@ -2,31 +2,31 @@ import { loadBundledAsset, loadSpineTextureImage } from './bundledAsset'
 
 const mockFiles = new Map<string, number>()
 jest.mock('expo-file-system', () => ({
-  File: class {
-    constructor(private readonly uri: string) {}
-    exists = mockFiles.has(this.uri)
-    size = mockFiles.get(this.uri) ?? 0
+  File: function (uri: string) {
+    return { exists: mockFiles.has(uri), size: mockFiles.get(uri) ?? 0 }
   },
 }))
 
 /** Where each download leads; an address without a place fails. */
 const mockDownloads = new Map<string, string>()
-let mockPackaged: object
-jest.mock('expo-asset', () => {
-  class Asset {
-    localUri: string | null = null
-    constructor(readonly given: { uri: string }) {
-      Object.assign(this, given)
-    }
-    downloadAsync = async () => {
-      this.localUri = mockDownloads.get(this.given.uri) ?? null
-      if (!this.localUri) throw new Error('offline')
-      return this
-    }
-    static fromModule = () => new Asset(mockPackaged as { uri: string })
-  }
-  return { Asset }
+let mockPackaged: { uri: string; [field: string]: unknown }
+const mockAsset = (given: typeof mockPackaged) => ({
+  localUri: null as string | null,
+  ...given,
+  async downloadAsync() {
+    this.localUri = mockDownloads.get(given.uri) ?? null
+    if (!this.localUri) throw new Error('offline')
+    return this
+  },
 })
+jest.mock('expo-asset', () => ({
+  Asset: Object.assign(
+    function (given: typeof mockPackaged) {
+      return mockAsset(given)
+    },
+    { fromModule: () => mockAsset(mockPackaged) },
+  ),
+}))
 
 beforeEach(() => {
   mockFiles.clear()

@@ -103,7 +103,7 @@ export const seedActivities = (world: World, products: Products, orders: Orders,
         stock: stock && stock + 3,
       }))
       const now = world.clock.now()
-      return cloud.open({ id, title, startsAt: now, endsAt: now + 365 * DAY }, isByAmount, goods)
+      return cloud.open({ id, title, startsAt: now, endsAt: now + 200 * DAY }, isByAmount, goods)
     }
     const byAmount = open(world.newId(), '自由投入', true, BY_AMOUNT)
     const oneShare = open(world.newLongId(), '每人一份', false, ONE_SHARE)
