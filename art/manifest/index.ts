@@ -1,3 +1,4 @@
+import { figures } from '../rigs'
 import { app } from './app'
 import { blindBox } from './blindBox'
 import { demo } from './demo'
@@ -27,6 +28,7 @@ export const rows: Row[] = [
   ...racing,
   ...sounds,
   ...images,
+  ...figures,
   ...demo,
   ...fonts,
   ...licences,

@@ -21,7 +21,14 @@ export interface View {
 const channels = (hex: string) => [1, 3, 5].map(at => parseInt(hex.slice(at, at + 2), 16))
 
 /** Draws a batch as the app's surface does, on the processor. */
-export const paint = (canvas: Float32Array, width: number, height: number, batch: TriangleBatch, rig: Rig, page: Buffer) => {
+export const paint = (
+  canvas: Float32Array,
+  width: number,
+  height: number,
+  batch: TriangleBatch,
+  rig: Rig,
+  page: Buffer,
+) => {
   const texel = (x: number, y: number, k: number) =>
     x < 0 || y < 0 || x >= rig.width || y >= rig.height ? 0 : (page[(y * rig.width + x) * 4 + k] ?? 0)
   const { vertices, indices } = batch

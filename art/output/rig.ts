@@ -125,7 +125,7 @@ export const rigFiles = (
   texture: string,
   build: () => Rig,
   others: Record<string, (rig: Rig, atlas: string) => string> = {
-    [texture.replace('.png', '.rig.json')]: ({ document }, atlas) => JSON.stringify({ atlas, json: document }),
+    [texture.replace(/png$/, 'rig.json')]: ({ document }, atlas) => JSON.stringify({ atlas, json: document }),
   },
 ): Product[] => {
   let rig: Rig | undefined

@@ -139,9 +139,9 @@ const creepTime = 0.96
 /** Gathers himself, then pours forward; the tentacles feel their way one after another. */
 const creep = (time: number): Pose => {
   const swell = wave(time, creepTime, 1, -0.2)
-  const push = wave(time, creepTime, 1, 0.05)
+  const push = wave(time, creepTime, 1, -0.06)
   return {
-    ...stretch(1 + 0.07 * swell, 4 + 5 * push, 4 * push),
+    ...stretch(1 + 0.07 * swell, 3 + 5 * push, 4 * push),
     bone2: { turn: 3 * push },
     bone5: { turn: -7 * wave(time, creepTime, 1, -0.12) },
     bone6: { turn: -9 * wave(time, creepTime, 1, -0.2) },

@@ -1,7 +1,8 @@
-import type { View } from '../output/film'
-import type { Rig } from '../output/rig'
-import { hit, holySkill, nightSkill } from './bursts'
 import { cars } from '../cast/car'
+import type { Product } from '../manifest/row'
+import type { View } from '../output/film'
+import { type Rig, rigFiles } from '../output/rig'
+import { hit, holySkill, nightSkill } from './bursts'
 import { carRig } from './cars'
 import { damage } from './damage'
 import { holy } from './fighters/fox'
@@ -13,6 +14,14 @@ import { result } from './result'
 import { countdown, fighting } from './statusTitles'
 import { warning } from './warning'
 
+interface Entry {
+  /** The page's picture. */
+  texture: string
+  build: () => Rig
+  /** What its film shows. */
+  view: View
+}
+
 const around = (width: number, height: number, zoom: number, ground = '#29243E'): View => ({
   x: -width / 2,
   y: -height / 2,
@@ -21,29 +30,68 @@ const around = (width: number, height: number, zoom: number, ground = '#29243E')
   zoom,
   ground,
 })
+const view = (x: number, y: number, width: number, height: number, zoom: number, ground: string): View => ({
+  ...{ x, y, width, height, zoom, ground },
+})
+const corridor = '#4C4180'
+const ring = '#4A3A60'
 
-export const rigs: Record<string, { build: () => Rig; view: View }> = {
-  holySkill: { build: holySkill, view: around(260, 230, 1) },
-  nightSkill: { build: nightSkill, view: around(100, 90, 2.3) },
-  hit: { build: hit, view: around(70, 70, 3.3) },
-  countdown: { build: countdown, view: around(700, 90, 0.6) },
-  fighting: { build: fighting, view: around(700, 90, 0.6) },
-  result: { build: result, view: around(600, 300, 0.62) },
-  olderPlayer: { build: olderPlayer, view: { x: -50, y: -10, width: 100, height: 135, zoom: 1.6, ground: '#4C4180' } },
-  olderGhost: { build: olderGhost, view: around(100, 100, 1) },
-  damage: { build: damage, view: { x: -330, y: -170, width: 660, height: 380, zoom: 0.42, ground: '#457C8B' } },
-  warning: { build: warning, view: around(1080, 484, 0.4, '#1E1838') },
-  player: { build: player, view: { x: -110, y: -20, width: 220, height: 240, zoom: 1, ground: '#4C4180' } },
-  ghost: { build: ghost, view: { x: -190, y: -70, width: 380, height: 370, zoom: 0.56, ground: '#4C4180' } },
-  holy: { build: holy, view: { x: -52, y: -6, width: 130, height: 100, zoom: 2.2, ground: '#4a3a60' } },
-  night: { build: night, view: { x: -52, y: -6, width: 130, height: 100, zoom: 2.2, ground: '#4a3a60' } },
+const escape = 'assets/game/ri-ded-aziri'
+const arena = 'assets/game/rivaderozari-zudezozid'
+const lanes = 'assets/game/vori-duva-vov-ezur/cars'
+const inArena = (name: string, build: () => Rig, view: View, set = 'combat'): Entry => ({
+  texture: `${arena}/${set}/spine/${name}/${name}.png`,
+  build,
+  view,
+})
+
+const carNames = Object.keys(cars) as (keyof typeof cars)[]
+
+export const rigs: Record<string, Entry> = {
+  player: {
+    texture: `${escape}/style2/spine/player.png`,
+    build: player,
+    view: view(-110, -20, 220, 240, 0.8, corridor),
+  },
+  ghost: { texture: `${escape}/style2/spine/ghost.png`, build: ghost, view: view(-190, -70, 380, 370, 0.5, corridor) },
+  damage: {
+    texture: `${escape}/style2/spine/damage.png`,
+    build: damage,
+    view: view(-330, -170, 660, 380, 0.35, corridor),
+  },
+  warning: { texture: `${escape}/doomsday/spine/warning.png`, build: warning, view: around(1080, 484, 0.35) },
+  olderPlayer: {
+    texture: `${escape}/doomsday/spine/player.png`,
+    build: olderPlayer,
+    view: view(-50, -10, 100, 135, 1, corridor),
+  },
+  olderGhost: { texture: `${escape}/doomsday/spine/ghost.png`, build: olderGhost, view: around(100, 120, 1) },
+  holy: inArena('holy', holy, view(-62, -6, 144, 118, 1.8, ring)),
+  night: inArena('night', night, view(-62, -6, 144, 118, 1.8, ring)),
+  holySkill: inArena('holySkill', holySkill, around(260, 230, 0.9)),
+  nightSkill: inArena('nightSkill', nightSkill, around(100, 90, 2.3)),
+  hit: inArena('hit', hit, around(70, 70, 3)),
+  result: inArena('result', result, around(600, 300, 0.62)),
+  countdown: inArena('countdown', countdown, around(700, 90, 0.6), 'combat-v2'),
+  fighting: inArena('fighting', fighting, around(700, 90, 0.6)),
   ...Object.fromEntries(
-    Object.keys(cars).map(name => [
+    carNames.map(name => [
       name,
       {
-        build: carRig(name as keyof typeof cars),
-        view: { x: -150, y: -85, width: 480, height: 310, zoom: 0.55, ground: '#55617A' },
+        texture: `${lanes}/${name}/car_body.png`,
+        build: carRig(name),
+        view: view(-150, -85, 480, 310, 0.5, '#55617A'),
       },
     ]),
   ),
 }
+
+/** The racing stage reads its cars' atlas and skeleton as files of their own. */
+const carFiles = (folder: string) => ({
+  [`${folder}/car.atlas`]: (_: Rig, atlas: string) => atlas,
+  [`${folder}/car_skeleton.skel`]: ({ document }: Rig) => JSON.stringify(document),
+})
+
+export const figures: Product[] = Object.entries(rigs).flatMap(([name, { texture, build }]) =>
+  rigFiles(texture, build, name in cars ? carFiles(`${lanes}/${name}`) : undefined),
+)

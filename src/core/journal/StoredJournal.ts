@@ -6,7 +6,7 @@ import { codedError } from './codedError'
 export interface JournalFormat<Entry> {
   /** The entries of the stored JSON value, null when nothing is stored. Throws on anything it does not know. */
   read(content: unknown): Entry[]
-  /** The JSON value to store; the list itself when not given. */
+  /** The JSON value to store; the list itself when not given. Undefined leaves nothing on the device. */
   write?(entries: readonly Entry[]): unknown
   /** What the user reads when the stored journal can't be read, or can't be written. */
   unreadable: string
@@ -46,7 +46,9 @@ export class StoredJournal<Entry> {
   private save: Save<Entry> = async (entries, unsaved = this.format.unsaved) => {
     const { write = (list: readonly Entry[]) => list } = this.format
     try {
-      await this.storage.set(this.key, JSON.stringify(write(entries)))
+      const content = write(entries)
+      if (content === undefined) await this.storage.delete(this.key)
+      else await this.storage.set(this.key, JSON.stringify(content))
     } catch {
       // The device's own text is not for users.
       throw codedError('LOCAL_STORAGE_ERROR', unsaved)

@@ -1,5 +1,5 @@
 import { StatusBar } from 'expo-status-bar'
-import { type ReactNode, useState } from 'react'
+import { useState } from 'react'
 import { ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 
@@ -11,11 +11,12 @@ import { PullRefresh } from '#/ui/page/PullRefresh'
 import { SecondaryButton } from '#/ui/press/Buttons'
 import { HeaderAction } from '#/ui/press/HeaderAction'
 import { EmptyState } from '#/ui/state/PageStates'
-import { glaze, homeTitleStyle, lifestylePanelStyle } from '#/ui/theme'
+import { glaze, homeTitleStyle } from '#/ui/theme'
 
 import { BlindBoxRules } from '../BlindBoxRules'
 import { heroPicture } from '../blindBoxArtwork'
 import { Feedback } from '../Feedback'
+import { Panel } from '../Panel'
 import { PendingNotice } from '../PendingNotice'
 import type { BlindBoxHome } from '../protocol'
 import { RefreshAction } from '../RefreshAction'
@@ -38,8 +39,6 @@ export interface BlindBoxScreenProps {
   /** Goes where that opening can be settled. */
   onRecover?: () => void
 }
-
-const Panel = ({ children }: { children: ReactNode }) => <View style={styles.panel}>{children}</View>
 
 export const BlindBoxScreen = ({
   data,
@@ -128,5 +127,4 @@ const styles = StyleSheet.create({
   actions: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 4 },
   space: { flex: 1 },
   heading: { ...homeTitleStyle, marginTop: 6, marginBottom: 8, fontSize: 19, lineHeight: 26, color: glaze.plum },
-  panel: { ...lifestylePanelStyle, paddingHorizontal: 16, paddingVertical: 8 },
 })

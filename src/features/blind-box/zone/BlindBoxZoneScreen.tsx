@@ -8,7 +8,7 @@ import { IconButton, SecondaryButton } from '#/ui/press/Buttons'
 import { GoldButton } from '#/ui/press/GoldButton'
 import { HeaderAction } from '#/ui/press/HeaderAction'
 import { EmptyState } from '#/ui/state/PageStates'
-import { glaze, homeTextStyle, homeTitleStyle, lifestylePanelStyle, palette } from '#/ui/theme'
+import { glaze, homeTextStyle, homeTitleStyle, palette } from '#/ui/theme'
 
 import { BlindBoxRules } from '../BlindBoxRules'
 import { heroPicture } from '../blindBoxArtwork'
@@ -16,6 +16,7 @@ import { BoxImage } from '../BoxImage'
 import { Alert, Feedback } from '../Feedback'
 import { BoxOpening, type OpeningInputs, openingRules } from '../opening/BoxOpening'
 import { OpeningLayer } from '../opening/OpeningLayer'
+import { Panel } from '../Panel'
 import { PendingNotice } from '../PendingNotice'
 import type { BlindBoxZone } from '../protocol'
 import { RefreshAction } from '../RefreshAction'
@@ -34,7 +35,7 @@ export interface BlindBoxZoneScreenProps extends OpeningInputs {
 }
 
 const PrizePool = ({ zone }: { zone: BlindBoxZone }) => (
-  <View style={styles.panel}>
+  <Panel>
     <View style={styles.poolHeading}>
       <Text accessibilityRole="header" style={styles.heading}>
         本区奖池
@@ -45,7 +46,7 @@ const PrizePool = ({ zone }: { zone: BlindBoxZone }) => (
     {zone.prizes.map(prize => (
       <PrizeRow key={prize.id} prize={prize} zone={zone} />
     ))}
-  </View>
+  </Panel>
 )
 
 export const BlindBoxZoneScreen = ({
@@ -94,8 +95,12 @@ export const BlindBoxZoneScreen = ({
         onScroll={({ nativeEvent }) => setStageOnScreen(nativeEvent.contentOffset.y < stageBottom.current)}
         refreshControl={<PullRefresh refreshing={refreshing} onRefresh={onRefresh} />}
       >
-        <Feedback loading={loading} error={error} onRetry={onRetry} hasData={zone !== undefined} />
-        {!zone && !loading && !error ? <EmptyState picture={heroPicture} title="暂无专区资料" /> : null}
+        {!zone || error ? (
+          <Panel>
+            <Feedback loading={loading} error={error} onRetry={onRetry} hasData={zone !== undefined} />
+            {!loading && !error ? <EmptyState picture={heroPicture} title="暂无专区资料" /> : null}
+          </Panel>
+        ) : null}
         {pending || pendingError ? (
           <PendingNotice text={pendingError ?? '使用原操作核对，不会重新抽取或重复扣款。'}>
             {pending ? (
@@ -112,7 +117,11 @@ export const BlindBoxZoneScreen = ({
             )}
           </PendingNotice>
         ) : null}
-        {errorText && !confirming ? <Alert>{errorText}</Alert> : null}
+        {errorText && !confirming ? (
+          <Panel>
+            <Alert>{errorText}</Alert>
+          </Panel>
+        ) : null}
         {zone ? (
           <>
             <View
@@ -151,7 +160,6 @@ const styles = StyleSheet.create({
   scroller: { flex: 1 },
   content: { width: '100%', maxWidth: 472, alignSelf: 'center', gap: 12, paddingHorizontal: 16 },
   box: { width: '100%', height: '100%' },
-  panel: { ...lifestylePanelStyle, marginTop: 8, paddingHorizontal: 14, paddingTop: 14, paddingBottom: 6 },
   poolHeading: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 12 },
   heading: { ...homeTitleStyle, fontSize: 18, lineHeight: 26, color: glaze.plum },
   note: { ...homeTextStyle, fontSize: 12, lineHeight: 18, color: glaze.plumMuted },

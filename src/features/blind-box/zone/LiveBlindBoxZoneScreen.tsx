@@ -51,7 +51,7 @@ export const LiveBlindBoxZoneScreen = ({ id, onBack, onEquipment }: LiveBlindBox
       zone={data?.zone}
       availableCandy={data?.availableCandy}
       // A quiet reading does not count: every few seconds it would take the button from under the user's thumb.
-      loading={query.initialLoading || query.refreshing || !ready}
+      loading={query.initialLoading || query.refreshing}
       refreshing={query.refreshing}
       error={queryError(query, '专区', ready)}
       onRefresh={refresh}

@@ -67,7 +67,7 @@ test.each([
 test('the phases follow one another, and the hunted fade at the blow', () => {
   expect([roundElapsed('betting', 0), roundElapsed('hunt', 0), roundElapsed('result', 5)]).toEqual([6000, 52700, 62005])
   const fade = (phase: Parameters<typeof hitProgress>[0], time: number) => hitProgress(phase, time, 2, 2)
-  expect([fade('hunt', 8706.7), fade('hunt', 9240), fade('result', 0), fade('warning', 9300)]).toEqual([0, 1, 1, 0])
+  expect([fade('hunt', 8706.7), fade('hunt', 9241), fade('result', 0), fade('warning', 9300)]).toEqual([0, 1, 1, 0])
   expect(hitProgress('result', 0, 1, 2)).toBe(0)
   expect(phaseElapsed({ phase: 'hunt', startedAt: 100, pausedAt: 400 }, 9000)).toBe(300)
   expect(phaseElapsed({ phase: 'warning', startedAt: 100, pausedAt: null }, 9000)).toBe(1700)

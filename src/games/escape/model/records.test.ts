@@ -37,7 +37,7 @@ test.each([
   [
     'gems that came back',
     [row({ assetCode: 'GEM', roomResult: null, roomIds: [], winAmount: '1', payoutAmount: '' })],
-    {},
+    { won: true, payoutAmount: '1' },
   ],
   ['a payout that is no text', [row({ payoutAmount: 7 })], { payoutAmount: null, bet: '5' }],
 ])('a round with %s', (_, records, expected) => expect(historyOf(...records)).toMatchObject([expected]))
