@@ -1,5 +1,7 @@
 const shared = {
   moduleNameMapper: { '^#/(.*)$': '<rootDir>/src/$1', '^@assets/(.*)$': '<rootDir>/assets/$1' },
+  // Packaged files whose kinds the preset does not know.
+  transform: { '\\.(ogg|atlas|skel)$': 'jest-expo/src/preset/assetFileTransformer.js' },
   setupFilesAfterEnv: ['<rootDir>/jest.setup.ts'],
 }
 

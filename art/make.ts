@@ -10,6 +10,7 @@ import { isPicture, type Row } from './manifest/row'
 import { readIcons } from './output/library'
 import type { Parts } from './output/raster'
 import { write } from './output/write'
+import { writeFilms } from './rigs/films'
 import { writeSheet } from './sheet'
 
 // npm run art [pattern] [--sheet]: makes every file whose source changed; the pattern picks files by a part of their path.
@@ -120,7 +121,7 @@ const make = async () => {
   } finally {
     if (todo.length || !existsSync(record)) write(record, JSON.stringify(made, null, 1))
   }
-  if (process.argv.includes('--sheet')) writeSheet()
+  if (process.argv.includes('--sheet')) writeSheet(await writeFilms())
   console.log(`art: ${todo.length} of ${rows.length} files made in ${((Date.now() - started) / 1000).toFixed(1)} s`)
 }
 

@@ -100,7 +100,7 @@ nav{position:absolute;left:12px;right:12px;bottom:14px;height:70px;border-radius
 .tiles{display:grid;grid-template-columns:1fr 1fr;grid-template-rows:93px 93px;gap:10px;padding:14px 20px}.tile{border-radius:18px;background-size:cover;background-position:center;padding:14px;color:#513275}.tile b{display:block;font-size:20px}.goods{display:grid;grid-template-columns:1fr 1fr;gap:10px;padding:0 20px}.good{background:#fff;border-radius:16px;overflow:hidden;font-size:16px}.race{position:relative;overflow:hidden;width:345px;height:144px;margin:8px 16px;padding-left:16px;border-radius:20px;background-size:cover;background-position:center;display:flex;flex-direction:column;justify-content:center;color:#fff;text-shadow:0 0 3px #173D55}.race b{font:30px P;color:#FFE542;text-shadow:1px 2px 3px #4E350D}.race img{position:absolute;right:-4px;bottom:-6px}.team{margin:8px 16px;height:150px;border-radius:24px;background:linear-gradient(90deg,#A17DE7,#66449B);text-align:right}`
 
 /** Every picture on its ground, small and large, under the pages that decide. */
-export const writeSheet = () => {
+export const writeSheet = (films: string[] = []) => {
   const pictures = rows.filter(isPicture)
   const folders = [...new Set(pictures.map(({ file }) => dirname(file)))]
   const groups = folders.map(
@@ -113,8 +113,9 @@ export const writeSheet = () => {
   const sounds = rows
     .filter(({ file }) => /\.(ogg|wav)$/.test(file))
     .map(({ file }) => `<p><audio controls loop src="../${file}"></audio> ${file}</p>`)
+  const strips = films.map(file => `<p>${file.split('/').pop()}<br><img src="../${file}" style="max-width:100%"></p>`)
   writeFileSync(
     'art/sheet.html',
-    `<!doctype html><meta charset="utf-8"><title>Contact sheet</title><style>${style}${gameStyle}</style>${[...pages(), ...gamePages()].join('')}${groups.join('')}<h2>Sounds</h2>${sounds.join('')}`,
+    `<!doctype html><meta charset="utf-8"><title>Contact sheet</title><style>${style}${gameStyle}</style>${[...pages(), ...gamePages()].join('')}${groups.join('')}<h2>Sounds</h2>${sounds.join('')}<h2>Figures in motion</h2>${strips.join('')}`,
   )
 }

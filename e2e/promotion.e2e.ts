@@ -23,7 +23,10 @@ test('from the team to a friend, and what the friend has brought', async () => {
   await page.getByText('筛选结果 1 人').waitFor()
   await page.getByRole('button', { name: '查看演示玩家005的贡献详情' }).click()
   await page.getByRole('tab', { name: 'AI购' }).click()
-  await page.getByText(/第10次 · 未中奖/).first().waitFor()
+  await page
+    .getByText(/第10次 · 未中奖/)
+    .first()
+    .waitFor()
   await page.getByRole('button', { name: '返回' }).last().click()
   await page.getByText('筛选结果 1 人').waitFor()
 })

@@ -1,7 +1,7 @@
 import { readFileSync } from 'node:fs'
 import sharp from 'sharp'
 
-import type { SkeletonDocument } from '#/games/kit/skeleton/document'
+import type { RigFile, SkeletonDocument } from '#/games/kit/skeleton/document'
 
 import { svg } from '../kit/svg'
 import type { Product } from '../manifest/row'
@@ -125,7 +125,8 @@ export const rigFiles = (
   texture: string,
   build: () => Rig,
   others: Record<string, (rig: Rig, atlas: string) => string> = {
-    [texture.replace(/png$/, 'rig.json')]: ({ document }, atlas) => JSON.stringify({ atlas, json: document }),
+    [texture.replace(/png$/, 'rig.json')]: ({ document }, atlas) =>
+      JSON.stringify({ atlas, json: document } satisfies RigFile),
   },
 ): Product[] => {
   let rig: Rig | undefined

@@ -37,7 +37,7 @@ const crystals = (part: number) =>
 
 const slash = (part: number) => {
   const thin = 1 - part * 0.72
-  return `<g transform="translate(0 34) scale(1.5 1)">${swoosh(50, -78 + 30 * part, 156 - 40 * part, 17 * thin, '#C9D2FF')}${swoosh(49, -62 + 36 * part, 130 - 44 * part, 8 * thin, '#FFFFFF')}</g>`
+  return `<g transform="translate(0 34) scale(1.08 1)">${swoosh(50, -78 + 30 * part, 156 - 40 * part, 17 * thin, '#C9D2FF')}${swoosh(49, -62 + 36 * part, 130 - 44 * part, 8 * thin, '#FFFFFF')}</g>`
 }
 
 const regions = {

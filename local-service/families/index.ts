@@ -2,6 +2,7 @@ import type { Family } from '../kit'
 import { account } from './account'
 import { activation } from './activation'
 import { autoParticipation } from './autoParticipation'
+import { bigPlayer } from './bigPlayer'
 import { blindBoxes } from './blindBoxes'
 import { commerce } from './commerce'
 import { discovery } from './discovery'
@@ -10,6 +11,7 @@ import { games } from './games'
 import { movement } from './movement'
 import { movementTransfers } from './movement/transfers'
 import { promotion } from './promotion'
+import { rentals } from './rentals'
 import { verification } from './verification'
 import { wallet } from './wallet'
 
@@ -27,5 +29,7 @@ export const families: readonly Family[] = [
   commerce,
   blindBoxes,
   autoParticipation,
+  bigPlayer,
+  rentals,
   ...games,
 ]

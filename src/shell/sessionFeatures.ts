@@ -2,6 +2,7 @@ import type { SessionFeatures } from '#/core/session/features'
 import { readCodeTransferReceipt } from '#/features/activation/activationCodes'
 import { assertAutoPauseReceipt, assertAutoStartReceipt } from '#/features/activities/auto/protocol'
 import { assertCloudMutationReceipt } from '#/features/activities/cloud/cloudReceipt'
+import { assertBigPlayerMutationReceipt } from '#/features/big-player/protocol'
 import { assertBlindBoxMutationReceipt } from '#/features/blind-box/protocol'
 import { readTransferReceipt } from '#/features/sport/account/transfer/movementTransfer'
 import { assertActivationReceipt } from '#/features/sport/activationReceipt'
@@ -18,6 +19,9 @@ export const sessionFeatures: SessionFeatures = {
     220106: assertCloudMutationReceipt,
     220123: assertAutoStartReceipt,
     220124: assertAutoPauseReceipt,
+    240102: (request, reply) => assertBigPlayerMutationReceipt('240102', request, reply),
+    240103: (request, reply) => assertBigPlayerMutationReceipt('240103', request, reply),
+    240104: (request, reply) => assertBigPlayerMutationReceipt('240104', request, reply),
     250103: assertBlindBoxMutationReceipt,
   },
   pushRules: { updateUserCapital: weeklyRewardBusinessNo },

@@ -6,7 +6,8 @@ import { gloss, leaf } from '../../kit/glaze'
 import { icon } from '../../kit/icons'
 import { lettering } from '../../kit/lettering'
 import { across, block, both, disc, down, line, mist, oval, place, shape, sphere, times } from '../../kit/svg'
-import { inFolder, type Picture, picture } from '../row'
+import { inFolder, type Picture, picture, type Row } from '../row'
+import { glyphPage } from './raceGlyphs'
 
 const chequers = times(2, column =>
   times(96, row => ((row + column) % 2 ? block(11 + column * 22, row * 22, 22, 22, 0, '#2A3350') : '')),
@@ -76,8 +77,9 @@ const ofCars = Object.entries<Livery>(cars).flatMap(([folder, livery]): Picture[
   ]),
 )
 
-export const racing: Picture[] = inFolder('assets/game/vori-duva-vov-ezur', [
-  ...inFolder('ui', [
+export const racing: Row[] = inFolder<Row>('assets/game/vori-duva-vov-ezur', [
+  ...inFolder<Row>('ui', [
+    glyphPage,
     { file: 'background.jpg', width: 3300, height: 528, opaque: true, draw: coast },
     { file: 'road.jpg', width: 1080, height: 2207, opaque: true, draw: road },
     picture('startLine.png', 13, 1993, () => block(1, 0, 11, 1993, 5, '#FFFFFF')),

@@ -2,12 +2,13 @@ import type { ReactNode } from 'react'
 import { KeyboardAvoidingView, Modal, ScrollView, StyleSheet, Text, TextInput, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 
-import { formatCandyAmount } from '#/core/backend/walletAmounts'
+import { AssetAmount } from '#/ui/amount/AssetAmount'
 import { AssetText } from '#/ui/amount/AssetText'
 import { ToastLayer } from '#/ui/feedback/ToastLayer'
 import { ProductThumbnail } from '#/ui/picture/ProductThumbnail'
 import { IconButton, TextButton } from '#/ui/press/Buttons'
 import { GoldButton } from '#/ui/press/GoldButton'
+import { asName } from '#/ui/text/ownText'
 import { glaze, homeLabelStyle, homeNumberStyle, homeTextStyle, homeTitleStyle, palette } from '#/ui/theme'
 
 import { Panel } from '../frame/Panel'
@@ -23,7 +24,6 @@ import {
 } from './cloudPurchaseRules'
 import { orUnknown, ownPart, roundText } from './cloudTexts'
 import { dayTime } from './dayTime'
-import { PriceAmount } from './PriceAmount'
 
 export interface CloudDetailSheetProps {
   /** The sheet is open while there is one. */
@@ -61,17 +61,18 @@ const Summary = ({ product }: PartProps) => {
         </View>
       </View>
       <View style={styles.price}>
-        <View style={styles.amount}>
-          {participationPrice ? (
-            <PriceAmount
-              value={formatCandyAmount(participationPrice)}
-              candyValue={participationPrice}
-              style={styles.figures}
-            />
-          ) : (
-            <AssetText style={styles.figures}>{orUnknown(participationPriceText)}</AssetText>
-          )}
-        </View>
+        {participationPrice ? (
+          <AssetAmount
+            selectable
+            asset="candy"
+            value={participationPrice}
+            size={26}
+            style={styles.shrinking}
+            textStyle={styles.figures}
+          />
+        ) : (
+          <AssetText style={styles.figures}>{orUnknown(participationPriceText)}</AssetText>
+        )}
         <Text style={styles.note}>/ 份</Text>
       </View>
       <Text style={styles.note}>{`商品标价 ${orUnknown(valueText)}`}</Text>
@@ -159,7 +160,8 @@ const payLabel = ({ product, phase, state, onJoin }: PartProps) => {
   if (getCloudProgress(product.round, product).full) return getCloudProductState(product, phase).label
   if (!canJoinCloudProduct(product)) return '参与信息待确认'
   if (readInput(product, state.input).error) return '请填写有效投入金额'
-  return `支付 ${orUnknown(product.amounts ? state.input : product.participationPrice)} 糖果参与`
+  // What was typed stands as it will be paid, with every decimal.
+  return `支付 ${product.amounts ? asName(state.input.trim()) : orUnknown(product.participationPrice)} 糖果参与`
 }
 
 const Footer = (props: PartProps) => {
@@ -269,11 +271,10 @@ const styles = StyleSheet.create({
   body: { flex: 1 },
   content: { gap: 12, paddingHorizontal: 14, paddingTop: 4, paddingBottom: 20 },
   summary: { flexDirection: 'row', gap: 14 },
-  picture: { width: 104, height: 104, borderRadius: 16, backgroundColor: palette.white },
+  picture: { width: 104, height: 104, borderRadius: 16 },
   words: { flex: 1, minWidth: 0, gap: 6 },
   name: { ...homeTitleStyle, fontSize: 16, lineHeight: 23, color: palette.ink },
   price: { flexDirection: 'row', alignItems: 'center', gap: 6 },
-  amount: { flexShrink: 1, flexGrow: 0, minWidth: 140 },
   figures: { ...homeNumberStyle, fontSize: 28, lineHeight: 36, color: '#B4470F' },
   note: { ...homeTextStyle, fontSize: 13, lineHeight: 20, color: glaze.plumMuted },
   text: { ...homeTextStyle, fontSize: 14, lineHeight: 22, color: palette.ink },

@@ -41,7 +41,7 @@ const FeaturedCard = ({
         source={hasOwnPicture ? featuredImage : image}
         label={name}
         contentFit={hasOwnPicture ? 'cover' : 'contain'}
-        style={[styles.picture, { width, height: width }]}
+        style={{ width, height: width }}
       />
       <View style={styles.badge}>
         <Glyph name="flash" size={11} color="#FFFFFF" />
@@ -130,7 +130,6 @@ const styles = StyleSheet.create({
   card: { borderRadius: 20, overflow: 'hidden', backgroundColor: palette.white },
   aside: { transform: [{ scale: 0.9 }] },
   pressed: { opacity: 0.85 },
-  picture: { backgroundColor: '#F8F5FD' },
   badge: {
     position: 'absolute',
     top: 10,

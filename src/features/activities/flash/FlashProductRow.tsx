@@ -78,7 +78,7 @@ const styles = StyleSheet.create({
   stacked: { flexDirection: 'column' },
   picture: { width: '35%' },
   widePicture: { width: '100%' },
-  image: { width: '100%', aspectRatio: 1, borderRadius: 14, backgroundColor: '#F8F5FD' },
+  image: { width: '100%', aspectRatio: 1, borderRadius: 14 },
   pressed: { opacity: 0.75 },
   words: { flex: 1, minWidth: 0, justifyContent: 'space-between', gap: 4 },
   wideWords: { flex: 0 },

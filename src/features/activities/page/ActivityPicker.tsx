@@ -28,11 +28,13 @@ export const ActivityPicker = (props: ActivityPickerProps) => {
     <View style={styles.picker}>
       <PendingCommerce onNavigate={onNavigate} />
       {rows.length > (showsSingle ? 0 : 1) ? (
-        <TabBar
-          tabs={rows.map(row => ({ value: id(row.id), label: text(row.title) || '活动' }))}
-          selected={selected}
-          onSelect={onSelect}
-        />
+        <View style={!showsSingle && styles.plate}>
+          <TabBar
+            tabs={rows.map(row => ({ value: id(row.id), label: text(row.title) || '活动' }))}
+            selected={selected}
+            onSelect={onSelect}
+          />
+        </View>
       ) : null}
       {list && list.limit < list.total ? (
         <TextButton label={loading ? '正在加载…' : '加载更多'} busy={loading} onPress={onMore} />
@@ -51,6 +53,8 @@ export const ActivityPicker = (props: ActivityPickerProps) => {
 
 const styles = StyleSheet.create({
   picker: { gap: 6 },
+  // The sky behind a flash sale is too deep for the tabs.
+  plate: { borderRadius: 18, backgroundColor: 'rgba(255,255,255,0.82)' },
   notice: {
     alignItems: 'center',
     paddingHorizontal: 16,

@@ -1,6 +1,7 @@
-import { ActivityIndicator, StyleSheet, Text, View } from 'react-native'
+import { StyleSheet, Text, View } from 'react-native'
 
 import { TextButton } from '#/ui/press/Buttons'
+import { ErrorState, LoadingState } from '#/ui/state/PageStates'
 import { glaze, homeTextStyle, lifestylePanelStyle } from '#/ui/theme'
 
 export interface FeedbackProps {
@@ -18,27 +19,26 @@ export const Feedback = ({ loading, error, onRefresh, hasData, framed = false }:
   if (!isWaiting && !error) return null
   return (
     <View style={[styles.block, framed && styles.panel]}>
-      {isWaiting ? (
+      {isWaiting ? <LoadingState label="正在读取推广资料…" /> : null}
+      {error && hasData ? (
         <>
-          <ActivityIndicator color={glaze.action} />
-          <Text style={styles.note}>正在读取推广资料…</Text>
-        </>
-      ) : null}
-      {error ? (
-        <>
-          <Text role="alert" accessibilityRole="alert" style={[styles.note, styles.error]}>
-            {hasData ? `${error} 当前显示上次读取的数据。` : error}
+          <Text role="alert" accessibilityRole="alert" style={styles.error}>
+            {`${error} 当前显示上次读取的数据。`}
           </Text>
           <TextButton label="重新加载" disabled={loading} onPress={onRefresh} />
         </>
+      ) : null}
+      {error && !hasData ? (
+        <View role="alert">
+          <ErrorState message={error} retryLabel="重新加载" busy={loading} onRetry={onRefresh} />
+        </View>
       ) : null}
     </View>
   )
 }
 
 const styles = StyleSheet.create({
-  block: { alignItems: 'center', gap: 6, paddingVertical: 10, paddingHorizontal: 12 },
-  panel: { ...lifestylePanelStyle, paddingVertical: 18 },
-  note: { ...homeTextStyle, fontSize: 14, lineHeight: 21, textAlign: 'center', color: glaze.plumMuted },
-  error: { color: glaze.danger },
+  block: { alignItems: 'center', gap: 6, paddingVertical: 6 },
+  panel: { ...lifestylePanelStyle, paddingHorizontal: 12 },
+  error: { ...homeTextStyle, fontSize: 14, lineHeight: 21, textAlign: 'center', color: glaze.danger },
 })

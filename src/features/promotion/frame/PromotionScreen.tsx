@@ -6,6 +6,8 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { SkyBackground } from '#/ui/backdrop/SkyBackground'
 import { PullRefresh } from '#/ui/page/PullRefresh'
 
+import { usePull } from './usePull'
+
 export interface PromotionScreenProps {
   header: ReactNode
   loading: boolean
@@ -16,6 +18,7 @@ export interface PromotionScreenProps {
 /** A column of panels under the sky. */
 export const PromotionScreen = ({ header, loading, onRefresh, children }: PromotionScreenProps) => {
   const insets = useSafeAreaInsets()
+  const pull = usePull(loading, onRefresh)
   return (
     <View style={styles.page}>
       <StatusBar style="light" />
@@ -26,7 +29,7 @@ export const PromotionScreen = ({ header, loading, onRefresh, children }: Promot
         contentContainerStyle={[styles.content, { paddingBottom: insets.bottom + 20 }]}
         showsVerticalScrollIndicator={false}
         keyboardShouldPersistTaps="handled"
-        refreshControl={<PullRefresh refreshing={loading} onRefresh={onRefresh} />}
+        refreshControl={<PullRefresh {...pull} />}
       >
         <View style={styles.column}>{children}</View>
       </ScrollView>

@@ -72,7 +72,9 @@ const SourceUser = ({ user, compact, onFriend }: SourceUserProps) => {
       style={({ pressed }) => [styles.line, styles.user, pressed && secondaryActionPressedStyle]}
     >
       {content}
-      <Glyph name="chevron-forward" size={15} color="#A99BC4" />
+      <View>
+        <Glyph name="chevron-forward" size={15} color="#A99BC4" />
+      </View>
     </Pressable>
   )
 }

@@ -14,12 +14,11 @@ import {
   type BetOptions,
   type BetsState,
   LAST_BET_MS,
-  remainingBettingMs,
   reserveStake,
   type VodBalances,
 } from '../model/betRules'
 import { createVodOrderNo } from '../model/orderNo'
-import { isAboveZero, VOD_GAME_CODE, type VodPageSnapshot, type VodPageState } from '../model/page'
+import { isAboveZero, remainingBettingMs, VOD_GAME_CODE, type VodPageSnapshot, type VodPageState } from '../model/page'
 import { asRecord, type BetAsset, stringValue } from '../model/readers'
 import type { EscapeRound } from './EscapeRound'
 import type { EscapeSession } from './EscapeSession'

@@ -53,9 +53,6 @@ export interface BetSurroundings {
   remainingMs: number
 }
 
-export const remainingBettingMs = (page: VodPageState | null, serverNow: number): number =>
-  page?.status === 2 && page.endTime > 0 ? Math.max(0, page.endTime - serverNow) : 0
-
 const assetOf = ({ reservation, chosenAsset }: BetsState, page: VodPageState | null, pending?: PendingGameBet) => {
   const sending = reservation?.inFlight && reservation.period === page?.period ? reservation.asset : null
   const chosen = chosenAsset?.period === page?.period ? chosenAsset?.asset : null

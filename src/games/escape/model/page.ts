@@ -202,3 +202,7 @@ export const isStaleVodPage = (
   if (!isDigits(current.period) || !isDigits(incoming.period)) return true
   return BigInt(incoming.period) <= BigInt(current.period)
 }
+
+/** Until the stakes close, by the server's clock. */
+export const remainingBettingMs = (page: VodPageState | null, serverNow: number): number =>
+  page?.status === 2 && page.endTime > 0 ? Math.max(0, page.endTime - serverNow) : 0

@@ -90,3 +90,9 @@ export interface AnimationEntry {
   /** Without offsets the setup order returns. */
   drawOrder?: { time?: number; offsets?: { slot: string; offset: number }[] }[]
 }
+
+/** What stands beside a page's picture. */
+export interface RigFile {
+  atlas: string
+  json: SkeletonDocument
+}

@@ -154,7 +154,7 @@ const styles = StyleSheet.create({
   },
   pressed: { opacity: 0.85 },
   head: { flexDirection: 'row', gap: 12 },
-  picture: { width: 92, height: 92, borderRadius: 14, backgroundColor: palette.white },
+  picture: { width: 92, height: 92, borderRadius: 14 },
   words: { flex: 1, minWidth: 0, alignItems: 'flex-start', gap: 5 },
   name: { ...homeTitleStyle, fontSize: 15, lineHeight: 21, color: palette.ink },
   badge: {
@@ -179,7 +179,7 @@ const styles = StyleSheet.create({
   divider: { width: 1, height: 12, backgroundColor: '#D5C7EA' },
   foot: { flexDirection: 'row', alignItems: 'center', gap: 10 },
   wrapping: { flexWrap: 'wrap', justifyContent: 'flex-end' },
-  footNote: { flex: 1, minWidth: 140 },
+  footNote: { flex: 1, minWidth: 140, fontSize: 12, lineHeight: 18 },
   chip: { paddingHorizontal: 14, paddingVertical: 7, borderRadius: 16, overflow: 'hidden' },
   chipText: { ...homeTitleStyle, fontSize: 13, lineHeight: 18, color: glaze.plum },
   link: { flexDirection: 'row', alignItems: 'center', gap: 2 },

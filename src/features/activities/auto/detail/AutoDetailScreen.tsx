@@ -184,7 +184,7 @@ const styles = StyleSheet.create({
   failure: { backgroundColor: '#FFF0F1' },
   notice: { ...homeLabelStyle, fontSize: 14, lineHeight: 21, color: '#1F6B4E', textAlign: 'center' },
   summary: { flexDirection: 'row', gap: 14 },
-  picture: { width: 104, height: 104, borderRadius: 16, backgroundColor: palette.white },
+  picture: { width: 104, height: 104, borderRadius: 16 },
   words: { flex: 1, minWidth: 0 },
   name: { ...homeTitleStyle, fontSize: 16, lineHeight: 23, color: palette.ink, marginBottom: 6 },
   price: { ...homeNumberStyle, fontSize: 22, lineHeight: 30, color: glaze.plum },

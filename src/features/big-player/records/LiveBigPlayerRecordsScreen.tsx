@@ -1,0 +1,36 @@
+import { useState } from 'react'
+
+import { maintenanceMessage } from '#/core/backend/errors'
+import { useLifestyleApi, useLiveQuery } from '#/core/session/lifestyle'
+
+import { type BigPlayerRecordKind, readBigPlayerRecords, RECORDS } from '../protocol'
+import { BigPlayerRecordsScreen } from './BigPlayerRecordsScreen'
+
+const POLL_MS = 8000
+
+const Records = ({ onBack }: { onBack: () => void }) => {
+  const { request } = useLifestyleApi()
+  const [{ kind, offset }, show] = useState({ kind: 'bids' as BigPlayerRecordKind, offset: 0 })
+  const { data, loading, error, refresh } = useLiveQuery(
+    async () => readBigPlayerRecords(await request(RECORDS, { kind, offset }), kind),
+    [kind, offset],
+    { cacheKey: 'big-player:records', pollMs: POLL_MS },
+  )
+  return (
+    <BigPlayerRecordsScreen
+      kind={kind}
+      onKindChange={chosen => show({ kind: chosen, offset: 0 })}
+      page={data}
+      onPage={next => show({ kind, offset: next })}
+      loading={loading}
+      error={error && (maintenanceMessage(error) ?? '记录暂时未能更新，请重新加载。')}
+      onRetry={() => void refresh()}
+      onBack={onBack}
+    />
+  )
+}
+
+export const LiveBigPlayerRecordsScreen = ({ onBack }: { onBack: () => void }) => {
+  const { sessionKey } = useLifestyleApi()
+  return <Records key={sessionKey} onBack={onBack} />
+}

@@ -1,0 +1,190 @@
+import { useEffect, useState, useSyncExternalStore } from 'react'
+import { Keyboard, StyleSheet, Text, View } from 'react-native'
+
+import { useAppFeedback } from '#/ui/feedback/AppFeedbackProvider'
+import { SkyPage } from '#/ui/page/SkyPage'
+import { SecondaryButton, TextButton } from '#/ui/press/Buttons'
+import { EmptyState, LoadingState } from '#/ui/state/PageStates'
+import { glaze, homeTextStyle, homeTitleStyle, lifestylePanelStyle } from '#/ui/theme'
+
+import {
+  type BigPlayerBidRequest,
+  type BigPlayerRefundRequest,
+  validateBigPlayerBid,
+  validateBigPlayerRefund,
+} from '../bidding'
+import { PendingBanner } from '../PendingBanner'
+import type { BigPlayerOverview } from '../protocol'
+import { refundStatusText } from '../refundStatus'
+import type { BigPlayerFeedback } from '../useBigPlayerPage'
+import { BigPlayerRules } from './BigPlayerRules'
+import { isSeatChanged, type Outcome, SeatActions } from './SeatActions'
+import { SeatCard } from './SeatCard'
+import { SeatDialogCard } from './SeatDialogs'
+
+export interface BigPlayerScreenProps extends BigPlayerFeedback {
+  data?: BigPlayerOverview
+  onBack: () => void
+  onRecords: () => void
+  onBid: (request: BigPlayerBidRequest) => Promise<void>
+  onRefund: (request: BigPlayerRefundRequest) => Promise<void>
+}
+
+const Seats = ({ data, children }: { data: BigPlayerOverview; children: React.ReactNode }) => {
+  const refundText = data.mine.slot ? null : refundStatusText(data.mine.pendingRefund)
+  return (
+    <>
+      <View style={styles.heading}>
+        <Text accessibilityRole="header" style={styles.title}>
+          大玩家席位
+        </Text>
+        {refundText ? <Text style={styles.refund}>{refundText}</Text> : null}
+      </View>
+      {children}
+    </>
+  )
+}
+
+/** The ten seats, and what the user may do with them now. */
+export const BigPlayerScreen = ({
+  data,
+  loading,
+  error,
+  onRetry,
+  onBack,
+  onRecords,
+  onBid,
+  onRefund,
+  pending,
+  onRetryPending,
+  checkingPending,
+  pendingError,
+}: BigPlayerScreenProps) => {
+  const { showToast } = useAppFeedback()
+  const [showsRules, setShowsRules] = useState(false)
+  const [actions] = useState(() => new SeatActions())
+  const state = useSyncExternalStore(actions.subscribe, actions.getSnapshot)
+  const { dialog, amount, isRunning } = state
+  useEffect(() => actions.leave, [actions])
+
+  const isLocked = isRunning || checkingPending || pending !== undefined || pendingError !== ''
+  const isReady = data !== undefined && !error && !loading
+  const isChanged = isSeatChanged(state, data)
+  const canAct = isReady && !isLocked
+
+  const report = (outcome: Outcome, doneText: string) => {
+    if (outcome === 'done') showToast(doneText)
+    if (outcome === 'failed') onRetry()
+  }
+
+  const confirm = async () => {
+    if (!data || !dialog || !canAct || isChanged) return
+    Keyboard.dismiss()
+    if (dialog.kind === 'refund') {
+      const apply = async () => onRefund(validateBigPlayerRefund(data, dialog.seat))
+      return report(await actions.run(apply), '退款申请已提交')
+    }
+    const bid = async () => {
+      const request = validateBigPlayerBid(data, dialog.seat, amount)
+      actions.makeWay()
+      await onBid(request)
+    }
+    report(await actions.run(bid), '出价已确认')
+  }
+
+  const pageError = dialog || (state.isUncertain && !pending) ? '' : state.error
+  return (
+    <SkyPage
+      title="大玩家"
+      statusBar="dark"
+      backLabel="返回运动首页"
+      backDisabled={isRunning}
+      onBack={onBack}
+      action={
+        <View style={styles.links}>
+          <TextButton light label="记录" disabled={isRunning} onPress={onRecords} />
+          <TextButton light label="玩法" spoken="大玩家玩法说明" onPress={() => setShowsRules(true)} />
+        </View>
+      }
+    >
+      {loading && !data ? (
+        <View style={styles.panel}>
+          <LoadingState label="正在读取大玩家资料…" />
+        </View>
+      ) : null}
+      {error ? (
+        <View style={[styles.panel, styles.failure]}>
+          <Text role="alert" accessibilityRole="alert" style={styles.error}>
+            {error}
+          </Text>
+          <SecondaryButton label="重新加载" icon="refresh-outline" disabled={loading} onPress={onRetry} />
+        </View>
+      ) : null}
+      {pending || pendingError ? (
+        <PendingBanner
+          title={pending ? '上次操作结果待确认' : '暂时无法核对上次操作'}
+          text={pendingError || '请先核对原操作，期间不能发起新的操作。'}
+          isBusy={isRunning}
+          canCheck={!checkingPending}
+          onCheck={pending && (async () => report(await actions.run(onRetryPending), '原操作已确认，请查看最新状态'))}
+          canReload={!isRunning && !checkingPending}
+          onReload={pendingError ? onRetry : undefined}
+        />
+      ) : null}
+      {pageError ? (
+        <View style={[styles.panel, styles.failure]}>
+          <Text role="alert" accessibilityRole="alert" style={styles.error}>
+            {pageError}
+          </Text>
+        </View>
+      ) : null}
+      {data ? (
+        <Seats data={data}>
+          {data.slots.map(seat => (
+            <SeatCard
+              key={seat.slotId}
+              seat={seat}
+              data={data}
+              disabled={!canAct}
+              onAction={kind => canAct && actions.open(kind, seat)}
+            />
+          ))}
+        </Seats>
+      ) : null}
+      {!data && !loading && !error ? (
+        <View style={styles.panel}>
+          <EmptyState title="暂无大玩家资料" />
+        </View>
+      ) : null}
+      {data && dialog ? (
+        <SeatDialogCard
+          data={data}
+          {...dialog}
+          amount={amount}
+          onAmount={actions.edit}
+          error={state.error}
+          isChanged={isChanged}
+          isBusy={isRunning}
+          isLocked={isLocked}
+          canConfirm={canAct}
+          onConfirm={() => void confirm()}
+          onClose={() => {
+            Keyboard.dismiss()
+            actions.close()
+          }}
+        />
+      ) : null}
+      <BigPlayerRules rules={data?.rules} visible={showsRules} onClose={() => setShowsRules(false)} />
+    </SkyPage>
+  )
+}
+
+const styles = StyleSheet.create({
+  links: { flexDirection: 'row', marginRight: -4 },
+  panel: { ...lifestylePanelStyle, paddingHorizontal: 16, paddingVertical: 14 },
+  failure: { alignItems: 'center', gap: 10 },
+  error: { ...homeTextStyle, fontSize: 14, lineHeight: 21, textAlign: 'center', color: glaze.danger },
+  heading: { gap: 2, paddingHorizontal: 4 },
+  title: { ...homeTitleStyle, fontSize: 17, lineHeight: 25, color: glaze.plum },
+  refund: { ...homeTextStyle, fontSize: 13, lineHeight: 20, color: '#7A4B0C' },
+})

@@ -1,0 +1,26 @@
+import { useLifestyleApi } from '#/core/session/lifestyle'
+
+import { APPLY_FOR_REFUND, BID } from '../protocol'
+import { useBigPlayerPage } from '../useBigPlayerPage'
+import { BigPlayerScreen, type BigPlayerScreenProps } from './BigPlayerScreen'
+
+type Navigation = Pick<BigPlayerScreenProps, 'onBack' | 'onRecords'>
+
+const LiveSeats = (navigation: Navigation) => {
+  const { data, feedback, execute } = useBigPlayerPage()
+  return (
+    <BigPlayerScreen
+      {...feedback}
+      {...navigation}
+      data={data}
+      onBid={request => execute(BID, request)}
+      onRefund={request => execute(APPLY_FOR_REFUND, request)}
+    />
+  )
+}
+
+/** Nothing that one user began is left for the next. */
+export const LiveBigPlayerScreen = (navigation: Navigation) => {
+  const { sessionKey } = useLifestyleApi()
+  return <LiveSeats key={sessionKey} {...navigation} />
+}

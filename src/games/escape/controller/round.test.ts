@@ -1,0 +1,147 @@
+import { held } from '#/platform/testing/held'
+import { settle } from '#/platform/testing/ManualClock'
+
+import { openEscape, settlementOf, USER_ID } from '../testing/escapeRig'
+
+const PERIOD = '03020101'
+
+test('a result is revealed step by step, and the next round waits for its end', async () => {
+  const { game, server, clock, push } = await openEscape()
+  const phase = () => game.round.getSnapshot().time.phase
+  expect(phase()).toBe('betting')
+
+  push('gameSettlement', settlementOf(PERIOD, 3))
+  expect(game.records.getSnapshot().history[0]).toMatchObject({ won: true, ghostRoom: 3 })
+  await clock.advance(100)
+  push('updateGameStatus', server.newRound('03020102', { status: 1, revision: 4 }))
+  push('updateGameStatus', server.newRound('03020102', { status: 1, revision: 2 }))
+  expect([phase(), game.round.getSnapshot().page?.period]).toEqual(['warning', PERIOD])
+
+  await clock.advance(1600)
+  expect(phase()).toBe('hunt')
+  await clock.advance(9300)
+  expect([phase(), game.round.getSnapshot().isResultOpen]).toEqual(['result', false])
+  await clock.advance(2500)
+  expect(game.round.getSnapshot().isResultOpen).toBe(true)
+  await clock.advance(2700)
+  expect(phase()).toBe('joining')
+  expect(game.round.getSnapshot()).toMatchObject({ settlement: null, page: { period: '03020102', revision: '4' } })
+})
+
+test('the reveal stands still while the app is away', async () => {
+  const { game, clock, push, appState } = await openEscape()
+  push('gameSettlement', settlementOf(PERIOD, 3))
+  await clock.advance(1700 + 3000)
+  appState.change('background')
+  await clock.advance(60_000)
+  appState.change('active')
+  await clock.advance(6200)
+  expect(game.round.getSnapshot().time.phase).toBe('hunt')
+  await clock.advance(200)
+  expect(game.round.getSnapshot().time.phase).toBe('result')
+})
+
+test('closing the result goes on at once', async () => {
+  const { game, clock, push, server } = await openEscape()
+  push('gameSettlement', settlementOf(PERIOD, 3))
+  await clock.advance(1700 + 9300 + 3000)
+  server.page = server.newRound('03020102')
+  expect(game.stepBack()).toBe(true)
+  expect(game.round.getSnapshot().time.phase).toBe('betting')
+  await clock.advance(2000)
+  expect(game.round.getSnapshot().page?.period).toBe('03020102')
+  expect(game.stepBack()).toBe(false)
+})
+
+test.each([
+  ['another user', { userId: 8 }],
+  ['a round that is settled', {}],
+])('a settlement for %s changes nothing', async (_, change) => {
+  const { game, push, clock } = await openEscape()
+  if (!('userId' in change)) {
+    push('gameSettlement', settlementOf(PERIOD, 3))
+    await clock.advance(17_000)
+  }
+  push('gameSettlement', { ...settlementOf(PERIOD, 3), ...change })
+  expect(game.round.getSnapshot().time.phase).toBe('betting')
+})
+
+test('a broken settlement asks for the page and leaves its round open for a whole one', async () => {
+  const { game, push, server, clock } = await openEscape()
+  push('gameSettlement', settlementOf(PERIOD, 3, { winAmount: undefined }))
+  expect(game.round.getSnapshot().time.phase).toBe('betting')
+  await clock.advance(2000)
+  expect(server.commands('enter')).toEqual(['ENTER', 'SNAPSHOT_FALLBACK'])
+  push('gameSettlement', settlementOf(PERIOD, 3))
+  expect(game.round.getSnapshot().time.phase).toBe('warning')
+})
+
+test('however many gaps there are, the page is asked for once in two seconds', async () => {
+  const { push, server, clock } = await openEscape()
+  for (let revision = 5; revision < 50; revision += 5) push('updateGameInfo', { type: 2, revision })
+  await clock.advance(1999)
+  expect(server.commands('enter')).toHaveLength(1)
+  await clock.advance(1)
+  expect(server.commands('enter')).toHaveLength(2)
+})
+
+test('pushes that come before the page are laid over it, the oldest of too many are made up for', async () => {
+  const { game, push, server, connect, clock } = await openEscape()
+  const reply = held<unknown>()
+  server.enter = () => reply.promise
+  await connect('offline')
+  await connect('ready')
+  for (let revision = 2; revision <= 301; revision++) {
+    push('updateGameInfo', { type: 2, revision, spectatorAction: 'ADD', spectator: { id: revision, name: 'x' } })
+  }
+  reply.resolve({ ...server.page, revision: 45 })
+  await settle()
+  expect(game.round.getSnapshot().page?.spectators).toHaveLength(256)
+  await clock.advance(2000)
+  expect(server.commands('enter')).toEqual(['ENTER', 'RECONNECT', 'SNAPSHOT_FALLBACK'])
+})
+
+test('newcomers walk in twenty at a time; whoever was there stands', async () => {
+  const { game, push, clock } = await openEscape()
+  for (let id = 101; id <= 121; id++) {
+    push('updateGameInfo', { type: 1, revision: id, userId: id, roomId: id % 8, betAmount: '1' })
+  }
+  await clock.advance(250)
+  const members = () => game.crowd.getSnapshot().members
+  expect(members()).toHaveLength(20)
+  expect(members().every(member => member.entranceStartedAtMs !== undefined)).toBe(true)
+  await clock.advance(2000)
+  expect(members()).toHaveLength(21)
+})
+
+test('a full room takes nobody more for the rest of the round', async () => {
+  const { game, push, clock } = await openEscape()
+  for (let id = 101; id <= 121; id++) {
+    const betOptionsInfo = { 4: { betAmount: '1', betNumber: 1 } }
+    push('updateGameInfo', { type: 1, revision: id - 99, userId: id, roomId: 4, betAmount: '1', betOptionsInfo })
+    await clock.advance(100)
+  }
+  const passer = () => game.crowd.getSnapshot().members.find(({ id }) => id === '121')
+  await clock.advance(250)
+  expect(passer()?.transientOnly).toBe(true)
+  await clock.advance(4000)
+  expect([passer(), game.crowd.getSnapshot().members.length]).toEqual([undefined, 20])
+})
+
+test('a page that knows less of the user’s stake does not lower it', async () => {
+  const { game, push, server } = await openEscape()
+  push('updateGameInfo', { type: 1, revision: 2, userId: USER_ID, roomId: 2, betAmount: '5', assetCode: 'CANDY' })
+  push('updateGameStatus', { ...server.page, revision: 3, myBetRoom: null, myBetAmount: '0' })
+  expect(game.round.getSnapshot().page).toMatchObject({ totalBet: '5', selectedRoom: 2, revision: '3' })
+})
+
+test('the server’s page is left once, and nothing late reaches a screen that has gone', async () => {
+  const { game, server, close, toasts } = await openEscape()
+  game.closeGame()
+  game.closeGame()
+  close()
+  expect([server.commands('leave'), toasts]).toEqual([['VOD'], ['left']])
+  const before = game.records.getSnapshot()
+  await game.records.load()
+  expect(game.records.getSnapshot().history).toBe(before.history)
+})

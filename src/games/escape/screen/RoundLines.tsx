@@ -1,0 +1,97 @@
+import { Pressable, StyleSheet, View } from 'react-native'
+
+import { useVodCanvasScale } from '#/games/kit/canvas/canvasScale'
+import { vodAssetNames } from '#/games/kit/gameAssets'
+import { GAME_SERVICE_UNAVAILABLE } from '#/games/kit/page/recoverGameError'
+
+import type { betNotice } from '../model/betRules'
+import type { BetAsset } from '../model/readers'
+import type { VodRoundRecord } from '../model/records'
+import type { VodPhase } from '../model/timeline'
+import { SceneText } from './SceneText'
+
+export interface RoundHintInputs {
+  phase: VodPhase
+  settlement: VodRoundRecord | null
+  isSwitching: boolean
+  hasBet: boolean
+  asset: BetAsset
+}
+
+/** What the user may expect now. */
+export const roundHint = ({ phase, settlement, isSwitching, hasBet, asset }: RoundHintInputs): string => {
+  const hope = `成功躲避后返还${vodAssetNames[asset]}`
+  if (phase === 'result') return settlement ? (settlement.won ? hope : '本期未获得返还') : '本轮未参与'
+  if (phase === 'hunt') return '糖果杀手正在寻找躲藏的玩家'
+  if (isSwitching) return '正在切换躲藏房间…'
+  return hasBet ? hope : '快选个房间躲起来，糖果杀手要来了'
+}
+
+export const RoundHint = ({ text }: { text: string }) => (
+  <View style={[styles.line, styles.hint]} aria-live="polite" accessibilityLiveRegion="polite">
+    <SceneText size={29} shadowed style={styles.hintText}>
+      {text}
+    </SceneText>
+  </View>
+)
+
+export const ConnectionBanner = () => (
+  <View style={[styles.line, styles.panel, styles.connection]} aria-live="polite" accessibilityLiveRegion="polite">
+    <SceneText size={25} style={styles.centred}>
+      {GAME_SERVICE_UNAVAILABLE}
+    </SceneText>
+  </View>
+)
+
+interface NoticeProps {
+  notice: NonNullable<ReturnType<typeof betNotice>>
+  onPress: () => void
+}
+
+/** Something about the user's stakes that must not be overlooked, with the way out of it. */
+export const OperationNotice = ({ notice: { text, action, isBusy, isDisabled }, onPress }: NoticeProps) => {
+  const scale = useVodCanvasScale()
+  return (
+    <View style={[styles.line, styles.panel, styles.notice]} aria-live="polite" accessibilityLiveRegion="polite">
+      <SceneText size={30} allowFontScaling style={styles.centred}>
+        {text}
+      </SceneText>
+      <Pressable
+        accessibilityRole="button"
+        accessibilityLabel={action}
+        accessibilityState={{ disabled: isDisabled, busy: isBusy }}
+        disabled={isDisabled}
+        onPress={onPress}
+        style={({ pressed }) => [
+          styles.action,
+          { minHeight: 44 / scale },
+          isDisabled && styles.disabled,
+          pressed && styles.pressed,
+        ]}
+      >
+        <SceneText size={32} style={styles.actionText}>
+          {action}
+        </SceneText>
+      </Pressable>
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  line: { position: 'absolute', left: 205, right: 205 },
+  centred: { textAlign: 'center' },
+  hint: { top: 2050, zIndex: 45, pointerEvents: 'none' },
+  hintText: { fontWeight: '400', textAlign: 'center' },
+  panel: { borderRadius: 32, backgroundColor: 'rgba(27,21,51,0.94)' },
+  connection: { top: 2050, minHeight: 64, zIndex: 110, justifyContent: 'center', pointerEvents: 'none' },
+  notice: { bottom: 290, zIndex: 70, alignItems: 'center', gap: 20, padding: 28 },
+  action: {
+    justifyContent: 'center',
+    paddingHorizontal: 48,
+    borderRadius: 66,
+    backgroundColor: '#FFE344',
+  },
+  actionText: { color: '#3B2A5E' },
+  disabled: { opacity: 0.5 },
+  pressed: { opacity: 0.7 },
+})
