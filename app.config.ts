@@ -3,6 +3,10 @@ import type { ExpoConfig } from 'expo/config'
 // A build whose backend speaks plain http is a test build: it may fetch the captcha page that way too.
 const localTestNetwork = /^http:/.test(process.env.EXPO_PUBLIC_BOOTSTRAP_URLS ?? '')
 
+const { UPDATES_URL, UPDATES_CERTIFICATE, UPDATES_CHANNEL = 'production', UPDATES_VERSION = '1' } = process.env
+if (UPDATES_URL && !UPDATES_CERTIFICATE)
+  throw new Error('UPDATES_URL needs UPDATES_CERTIFICATE: updates must be signed')
+
 const config: ExpoConfig = {
   name: '沐禾',
   slug: 'muhe',
@@ -32,8 +36,17 @@ const config: ExpoConfig = {
     'expo-image',
     'expo-asset',
   ],
-  updates: { enabled: false },
-  extra: { localTestNetwork },
+  runtimeVersion: { policy: 'appVersion' },
+  // The app asks for resources when the service tells it to, never by itself.
+  updates: UPDATES_URL
+    ? {
+        url: UPDATES_URL,
+        checkAutomatically: 'NEVER',
+        codeSigningCertificate: UPDATES_CERTIFICATE,
+        codeSigningMetadata: { keyid: 'main', alg: 'rsa-v1_5-sha256' },
+      }
+    : { enabled: false },
+  extra: { localTestNetwork, ota: { channel: UPDATES_CHANNEL, manifestVersion: UPDATES_VERSION } },
   experiments: { reactCompiler: true },
 }
 

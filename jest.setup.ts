@@ -1,6 +1,9 @@
 // Expo asks no server of its own while tests run.
 process.env.EXPO_OFFLINE = '1'
 
+// Real frames over a real network may take their time on a busy machine.
+jest.setTimeout(30_000)
+
 // The phone's storage module exists on phones only; its own stand-in keeps values in memory.
 jest.mock('@react-native-async-storage/async-storage', () =>
   jest.requireActual('@react-native-async-storage/async-storage/jest/async-storage-mock'),

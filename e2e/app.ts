@@ -22,10 +22,11 @@ export interface App {
 /** The exported app, a local service of its own and a browser. */
 export const openApp = async (options: Parameters<typeof startLocalService>[0] = {}): Promise<App> => {
   if (!existsSync(join(build, 'index.html'))) throw new Error('Build the web app first: npm run build:web')
+  const browser = await openBrowser()
   const service = await startLocalService({ ...options, control: true })
   const toOwnService = (script: string) =>
     BUILT_ORIGINS.reduce((text, built, place) => text.replaceAll(built, service.apiUrls[place] ?? ''), script)
-  const [pages, browser] = await Promise.all([serveSite(build, toOwnService), openBrowser()])
+  const pages = await serveSite(build, toOwnService)
   return {
     url: pages.url,
     service,

@@ -33,17 +33,23 @@ const fontConfig = () => {
   return file
 }
 
-export const openBrowser = async (): Promise<Browser> => {
+/** The browser to test with; the npm package unpacks its own at the first call. */
+export const findBrowser = async () => {
   const own = systemBrowser()
   chromium.setGraphicsMode = true
   const executablePath = own || (await chromium.executablePath())
   if (!existsSync(executablePath)) throw new Error(`No browser at ${executablePath}`)
+  return { executablePath, isOwn: Boolean(own) }
+}
+
+export const openBrowser = async (): Promise<Browser> => {
+  const { executablePath, isOwn } = await findBrowser()
   return playwright.launch({
     executablePath,
     headless: true,
     env: { ...process.env, FONTCONFIG_FILE: fontConfig() } as Record<string, string>,
     args: [
-      ...(own
+      ...(isOwn
         ? []
         : chromium.args.filter(arg => !/^--(single-process|no-zygote|headless|incognito|window-size)/.test(arg))),
       '--disable-background-networking',

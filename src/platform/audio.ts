@@ -1,4 +1,4 @@
-import { createAudioPlayer, setAudioModeAsync } from 'expo-audio'
+import { type AudioPlayer, createAudioPlayer, setAudioModeAsync } from 'expo-audio'
 
 /** What `require` gives for a packaged sound. */
 export type SoundSource = number
@@ -20,3 +20,17 @@ export const openSound = (source: SoundSource): SoundPlayer => createAudioPlayer
 /** Games are heard on a silenced phone and beside other apps, but never from the background. */
 export const prepareGameAudio = (): Promise<void> =>
   setAudioModeAsync({ playsInSilentMode: true, shouldPlayInBackground: false, interruptionMode: 'mixWithOthers' })
+
+/** Calls back once: true when the sound can be played, false when it never will be. Returns what ends the wait. */
+export const whenSoundLoaded = (sound: SoundPlayer, tell: (isPlayable: boolean) => void): (() => void) => {
+  const player = sound as AudioPlayer
+  const inspect = () => {
+    const { error, isLoaded } = player.currentStatus
+    const isKnown = Boolean(error) || isLoaded || player.isLoaded
+    if (isKnown) tell(!error)
+    return isKnown
+  }
+  if (inspect()) return () => undefined
+  const updates = player.addListener('playbackStatusUpdate', () => void (inspect() && updates.remove()))
+  return () => updates.remove()
+}

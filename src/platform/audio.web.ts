@@ -4,7 +4,7 @@ import type { SoundPlayer, SoundSource } from './audio'
 
 /** The element itself, since its `play` tells when the browser refuses to begin. */
 class BrowserSound implements SoundPlayer {
-  private readonly element: HTMLAudioElement
+  readonly element: HTMLAudioElement
 
   constructor(source: SoundSource) {
     this.element = new Audio(Asset.fromModule(source).uri)
@@ -42,3 +42,18 @@ export const openSound = (source: SoundSource): SoundPlayer => new BrowserSound(
 
 /** A browser mixes by itself. */
 export const prepareGameAudio = async () => undefined
+
+export const whenSoundLoaded = (sound: SoundPlayer, tell: (isPlayable: boolean) => void): (() => void) => {
+  const { element } = sound as BrowserSound
+  const events = new AbortController()
+  const end = (isPlayable: boolean) => {
+    events.abort()
+    tell(isPlayable)
+  }
+  if (element.error || element.readyState >= HTMLMediaElement.HAVE_FUTURE_DATA) end(!element.error)
+  else {
+    element.addEventListener('canplay', () => end(true), events)
+    element.addEventListener('error', () => end(false), events)
+  }
+  return () => events.abort()
+}

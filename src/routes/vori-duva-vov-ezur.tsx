@@ -1,1 +1,6 @@
-export { ComingPage as default } from '#/shell/navigation/ComingPage'
+import { VoriDuvaVovEzurScreen } from '#/games/racing/VoriDuvaVovEzurScreen'
+import { goBackOr } from '#/shell/navigation/paths'
+
+export default function VoriDuvaVovEzurRoute() {
+  return <VoriDuvaVovEzurScreen onExit={() => goBackOr('/?tab=entertainment')} />
+}

@@ -6,7 +6,9 @@ import { StyleSheet, View } from 'react-native'
 import { GestureHandlerRootView } from 'react-native-gesture-handler'
 import { SafeAreaProvider } from 'react-native-safe-area-context'
 import { TradePasswordProvider } from '#/auth/tradePassword/TradePasswordProvider'
+import { TribeProvider } from '#/retired/tribe/TribeProvider'
 import { AppFeedbackProvider } from '#/ui/feedback/AppFeedbackProvider'
+import { PrivateAppUpdateGate } from '#/updater/PrivateAppUpdateGate'
 import { AppSessionProvider } from './AppSessionProvider'
 import { appFontSources } from './fonts'
 import { AppLaunchScreen } from './launch/AppLaunchScreen'
@@ -40,11 +42,15 @@ export const RootLayout = () => {
         >
           {ready && (
             <AppFeedbackProvider>
-              <AppSessionProvider>
-                <TradePasswordProvider>
-                  <AuthenticatedNavigator launchComplete={launchComplete} />
-                </TradePasswordProvider>
-              </AppSessionProvider>
+              <PrivateAppUpdateGate launchComplete={launchComplete}>
+                <AppSessionProvider>
+                  <TradePasswordProvider>
+                    <TribeProvider>
+                      <AuthenticatedNavigator launchComplete={launchComplete} />
+                    </TribeProvider>
+                  </TradePasswordProvider>
+                </AppSessionProvider>
+              </PrivateAppUpdateGate>
             </AppFeedbackProvider>
           )}
         </View>

@@ -8,6 +8,7 @@ import { readTransferReceipt } from '#/features/sport/account/transfer/movementT
 import { assertActivationReceipt } from '#/features/sport/activationReceipt'
 import { readMovementHome } from '#/features/sport/movementHome'
 import { weeklyRewardBusinessNo } from '#/games/kit/ranking/weeklyRanking'
+import { wdfsPushEntries } from '#/retired/games/wdfs/pushEntries'
 
 /** What the features teach the session. A command whose receipt check is missing here is refused, never sent unchecked. */
 export const sessionFeatures: SessionFeatures = {
@@ -29,5 +30,7 @@ export const sessionFeatures: SessionFeatures = {
     VOD: { keepsState: true, recognises: record => record.gameId === 1 },
     VAV: { keepsState: true },
     ZAV: {},
+    // Closed: its pushes end here.
+    WDFS: { claims: wdfsPushEntries },
   },
 }

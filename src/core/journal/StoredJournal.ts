@@ -8,6 +8,8 @@ export interface JournalFormat<Entry> {
   read(content: unknown): Entry[]
   /** The JSON value to store; the list itself when not given. Undefined leaves nothing on the device. */
   write?(entries: readonly Entry[]): unknown
+  /** What the user reads when the device fails to give the journal; as for an unreadable one when not given. */
+  unread?: string
   /** What the user reads when the stored journal can't be read, or can't be written. */
   unreadable: string
   unsaved: string
@@ -62,9 +64,14 @@ export class StoredJournal<Entry> {
       holdsCredential = true
       return undefined
     }
+    let text: string | null
+    try {
+      text = await this.storage.get(this.key)
+    } catch {
+      throw codedError('LOCAL_STORAGE_ERROR', this.format.unread ?? this.format.unreadable)
+    }
     let entries: Entry[]
     try {
-      const text = await this.storage.get(this.key)
       entries = this.format.read(text ? JSON.parse(text, withoutCredential) : null)
     } catch {
       throw codedError('LOCAL_STORAGE_ERROR', this.format.unreadable)

@@ -23,7 +23,8 @@ import type {
   WalletChange,
   WalletRecord,
 } from './types'
-import type { DfjcWallet } from './wallets/Wallets'
+import type { SessionCore } from './life/SessionCore'
+import type { DfjcWallet, Wallets } from './wallets/Wallets'
 
 /** Everything about the signed-in user that screens share. */
 export interface SessionState {
@@ -76,6 +77,8 @@ export interface SessionState {
 }
 
 type Unsubscribe = () => void
+
+export type SessionExtension<T> = (core: SessionCore, wallets: Wallets) => T
 
 /** Commands that only pass through: their callers read the reply. */
 export type PassedCommands = Pick<
@@ -137,6 +140,9 @@ export interface SessionOperations extends PassedCommands {
   submitFeedback(problemType: string, problem: string, images?: UploadFile[]): Promise<unknown>
   getFeedbackImageSource(path: string): { uri: string; headers: Record<string, string> }
   getStoreProducts(): Promise<unknown[]>
+
+  /** Operations of closed features: put together when first asked for, so that a start does not pay for them. */
+  extend<T>(build: SessionExtension<T>): T
 }
 
 export type AppSession = SessionState & SessionOperations

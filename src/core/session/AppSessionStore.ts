@@ -1,4 +1,4 @@
-import type { AppSession, PassedCommands, SessionOperations } from './AppSession'
+import type { AppSession, PassedCommands, SessionExtension, SessionOperations } from './AppSession'
 import { ChannelKeeper } from './life/ChannelKeeper'
 import { SessionCore, type SessionServices } from './life/SessionCore'
 import { SessionEnd } from './life/SessionEnd'
@@ -22,6 +22,15 @@ const passedCommands = ({ commands }: SessionServices['client']): PassedCommands
   const { getNotices, getHomePopupNotices, getNoticeDetail, getFeedback, closeFeedback } = commands
   const games = { enterGamePage, placeGameBet, switchGameBet, leaveGamePage, getGameRecords }
   return { ...games, getNotices, getHomePopupNotices, getNoticeDetail, getFeedback, closeFeedback }
+}
+
+/** One copy of each extension, since it may hold state. */
+const extender = (core: SessionCore, wallets: Wallets): SessionOperations['extend'] => {
+  const built = new Map<unknown, unknown>()
+  return <T>(build: SessionExtension<T>) => {
+    if (!built.has(build)) built.set(build, build(core, wallets))
+    return built.get(build) as T
+  }
 }
 
 /** The signed-in session for the life of the app: puts its parts together and gives screens one record. */
@@ -81,6 +90,7 @@ export class AppSessionStore implements AppSessionSource {
       subscribeCustomerService: customerService.subscribe,
       subscribeGameEvents: games.subscribeGameEvents,
       subscribeGameState: games.subscribeGameState,
+      extend: extender(core, wallets),
     }
   }
 

@@ -15,6 +15,8 @@ export interface GameRules {
   keepsState?: boolean
   /** Recognises a record that names no game. */
   recognises?: (record: ServerRecord) => boolean
+  /** Takes pushes out before any other game is asked, and gives what they hold; null for those of other games. */
+  claims?: (condition: string | undefined, data: unknown) => ServerRecord[] | null
 }
 
 /** What features teach the session. The shell hands it over at start-up, so that the session imports no feature. */

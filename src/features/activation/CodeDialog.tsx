@@ -66,12 +66,15 @@ export const CodeDialog = ({ action, receipt, busy, ready, onConfirm, onClose }:
       message={`${use}成功后不能自行撤回，不收取糖果或股权。`}
       confirmLabel="确认转出"
     >
-      <Lines lines={[`接收方 ${userNo}`, `数量 ${quantity} 个`, `方式 ${codeDeliveryLabel(deliveryType)}`]} />
+      <View style={styles.below}>
+        <Lines lines={[`接收方 ${userNo}`, `数量 ${quantity} 个`, `方式 ${codeDeliveryLabel(deliveryType)}`]} />
+      </View>
     </ConfirmDialog>
   )
 }
 
 const styles = StyleSheet.create({
-  lines: { gap: 4, marginTop: 12, padding: 12, borderRadius: 12, backgroundColor: glaze.lilacPale },
+  below: { marginTop: 12 },
+  lines: { gap: 4, padding: 12, borderRadius: 12, backgroundColor: glaze.lilacPale },
   line: { ...homeTextStyle, fontSize: 15, lineHeight: 23, color: glaze.plum },
 })

@@ -1,5 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native'
 
+import { Glyph } from '#/ui/icons/Glyph'
 import { TextButton } from '#/ui/press/Buttons'
 import { GoldButton } from '#/ui/press/GoldButton'
 import { homeTextStyle, homeTitleStyle } from '#/ui/theme'
@@ -19,9 +20,12 @@ export interface PendingBannerProps {
 /** An earlier operation whose outcome is open, and the way to settle it. */
 export const PendingBanner = ({ title, text, isBusy, onCheck, canCheck, onReload, canReload }: PendingBannerProps) => (
   <View style={styles.banner}>
-    <Text role="alert" accessibilityRole="alert" style={styles.title}>
-      {title}
-    </Text>
+    <View style={styles.heading}>
+      <Glyph name="hourglass-outline" size={18} color="#8A5A14" />
+      <Text role="alert" accessibilityRole="alert" style={styles.title}>
+        {title}
+      </Text>
+    </View>
     <Text style={styles.text}>{text}</Text>
     {onCheck ? (
       <GoldButton compact flat label="核对原操作" busy={isBusy} disabled={!canCheck} onPress={onCheck} />
@@ -35,8 +39,9 @@ export const PendingBanner = ({ title, text, isBusy, onCheck, canCheck, onReload
 )
 
 const styles = StyleSheet.create({
-  banner: { gap: 8, padding: 14, borderRadius: 16, borderWidth: 1, borderColor: '#F0D9A8', backgroundColor: '#FFF8E6' },
-  title: { ...homeTitleStyle, fontSize: 15, lineHeight: 22, color: '#8A5A14' },
+  banner: { gap: 8, padding: 14, borderRadius: 16, borderWidth: 1, borderColor: '#F6E3A1', backgroundColor: '#FFF7DC' },
+  heading: { flexDirection: 'row', alignItems: 'center', gap: 6 },
+  title: { ...homeTitleStyle, flexShrink: 1, fontSize: 15, lineHeight: 22, color: '#8A5A14' },
   text: { ...homeTextStyle, fontSize: 13, lineHeight: 20, color: '#6F5730' },
   reload: { alignItems: 'center' },
 })

@@ -2,28 +2,14 @@ import { useEffect, useState, useSyncExternalStore } from 'react'
 
 import { maintenanceMessage } from '#/core/backend/errors'
 import { useLifestyleApi, useLiveQuery } from '#/core/session/lifestyle'
+import { useNoticed } from '#/ui/feedback/useNoticed'
 
 import { BigPlayerOperations, type OperationsState } from './BigPlayerOperations'
 import { type BigPlayerOverview, OVERVIEW, readBigPlayerData } from './protocol'
 
 const POLL_MS = 8000
-/** A read that is over sooner goes unnoticed, so that buttons don't blink with every poll. */
-const NOTICED_MS = 400
 
 const CLOSED = new Set(['COMMAND_NOT_FOUND', 'FORBIDDEN'])
-
-const useNoticed = (isUnderWay: boolean) => {
-  const [isLong, setLong] = useState(false)
-  useEffect(() => {
-    if (!isUnderWay) return
-    const timer = setTimeout(() => setLong(true), NOTICED_MS)
-    return () => {
-      clearTimeout(timer)
-      setLong(false)
-    }
-  }, [isUnderWay])
-  return isUnderWay && isLong
-}
 
 export interface BigPlayerFeedback extends OperationsState {
   loading: boolean

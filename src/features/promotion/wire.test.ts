@@ -30,7 +30,7 @@ test('every promotion reply is read, with its long ids whole', async () => {
     const rewards = readPromotionRewards(await ask(260103, { sourceType, ...page }))
     expect(rewards.rows[0]).toMatchObject({
       business: { source: sourceType },
-      id: expect.stringMatching(/^900719925474\d{4}$/),
+      id: expect.stringMatching(/^90071992547\d{5}$/),
     })
   }
 })

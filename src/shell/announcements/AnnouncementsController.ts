@@ -2,7 +2,8 @@ import { BackendError } from '#/core/backend/errors'
 import { apiLog } from '#/core/backend/startupLog'
 import { Runs } from '#/core/async/Runs'
 import { Store } from '#/core/async/Store'
-import { mergePopupNotices, noticeError, noticeId, type PopupNotice, unreadPopupNotices } from './notices'
+import { noticeError, noticeId } from '#/core/notices'
+import { mergePopupNotices, type PopupNotice, unreadPopupNotices } from './notices'
 
 export interface NoticeRequests {
   getHomePopupNotices(): Promise<unknown>

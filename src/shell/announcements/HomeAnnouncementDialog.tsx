@@ -1,5 +1,6 @@
 import { useEffect, useState, useSyncExternalStore } from 'react'
 import { StyleSheet, Text, View } from 'react-native'
+import { noticeDate, noticeId } from '#/core/notices'
 import { useSessionValue } from '#/core/session/useAppSession'
 import { useAppActive } from '#/platform/useAppActive'
 import { useScreenFocused } from '#/platform/screenFocus'
@@ -7,7 +8,7 @@ import { DialogCard } from '#/ui/dialog/DialogCard'
 import { GoldButton } from '#/ui/press/GoldButton'
 import { homeTextStyle, homeTitleStyle, palette } from '#/ui/theme'
 import { AnnouncementsController } from './AnnouncementsController'
-import { noticeDate, noticeId, type PopupNotice } from './notices'
+import type { PopupNotice } from './notices'
 
 interface ModalProps {
   visible: boolean

@@ -1,29 +1,13 @@
 import { BackendError } from '#/core/backend/errors'
 import { AnnouncementsController } from './AnnouncementsController'
-import { noticeDate, noticeId, type PopupNotice, unreadPopupNotices } from './notices'
+import { type PopupNotice, unreadPopupNotices } from './notices'
 
 const notice = (id: number | string, change: object = {}) =>
   ({ id, title: `公告${id}`, content: '内容', unread: true, ...change }) as PopupNotice
 
-test.each([
-  [7, '7'],
-  ['9223372036854775807', '9223372036854775807'],
-  ['9223372036854775808', null],
-  [2 ** 53, null],
-  ['07', null],
-  [0, null],
-  [1.5, null],
-  [undefined, null],
-])('reads the notice id %p as %p', (value, id) => expect(noticeId(value)).toBe(id))
-
 test('shows each unread notice once and leaves out what it cannot show', () => {
   const reply = [notice(1), notice('1'), notice(2, { unread: 1 }), notice(3, { title: null }), notice(4), null]
   expect(unreadPopupNotices(reply, new Set(['4'])).map(({ id }) => id)).toEqual([1])
-})
-
-test('dates a notice by the day in Beijing', () => {
-  expect(noticeDate('2025-03-06T16:30:00Z')).toBe('2025年3月7日')
-  expect(noticeDate('yesterday')).toBe('')
 })
 
 const setUp = (notices: PopupNotice[]) => {

@@ -3,6 +3,7 @@ import { useEffect, type ReactElement, type ReactNode } from 'react'
 import { ActivityIndicator, StyleSheet, View } from 'react-native'
 import { apiLog } from '#/core/backend/startupLog'
 import { useAppSession } from '#/core/session/useAppSession'
+import { useTribeMotionEnabled } from '#/retired/tribe/motion'
 import { gameRouteSegments, useAndroidGameImmersiveMode } from './immersiveMode'
 import { isAppPreviewRoute, isCurrentAppRoute, type RouteParams } from './routeGate'
 import { UnavailableRoute } from './UnavailableRoute'
@@ -59,6 +60,7 @@ export const AuthenticatedNavigator = ({ launchComplete }: { launchComplete: boo
   const { redirect, blocked } = decideRoute({ connectionState, hasSession, hasVerifiedSession }, segments, params)
   const open = launchComplete && ready && !blocked
   const hasUser = user != null
+  const isTribeMoving = useTribeMotionEnabled()
 
   useAndroidGameImmersiveMode(gameRouteSegments.includes(segments[0] ?? ''))
 
@@ -98,6 +100,10 @@ export const AuthenticatedNavigator = ({ launchComplete }: { launchComplete: boo
           animation: 'fade',
           contentStyle: { backgroundColor: 'transparent' },
         }}
+      />
+      <Stack.Screen
+        name="tribe/[section]"
+        options={{ animation: isTribeMoving ? 'fade' : 'none', animationDuration: 200 }}
       />
       <Stack.Screen name="ri-ded-aziri" options={fullScreenGame('#252329')} />
       <Stack.Screen name="vori-duva-vov-ezur" options={fullScreenGame('#172634')} />

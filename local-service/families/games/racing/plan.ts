@@ -28,7 +28,7 @@ export const shuffled = (cars: readonly number[]) =>
 const drive = (finishMs: number, stretches: readonly Stretch[]) => {
   const waves = [1, 2, 3].map(turns => ({
     turns,
-    height: between(-0.34, 0.34) / turns,
+    height: between(-0.17, 0.17) / turns,
     shift: between(0, 2 * Math.PI),
   }))
   const speedAt = (part: number) => {
@@ -62,7 +62,7 @@ const distanceAt = (points: readonly [number, number][], ms: number) => {
 export const planRace = (ranking: readonly number[], raceMs: number): Plan => {
   const gaps = ranking.map((_, place) => (place ? between(0.3, 1) : 0))
   const allGaps = gaps.reduce((sum, gap) => sum + gap, 0)
-  const first = raceMs * 0.84
+  const first = raceMs * 0.88
   const stretches = shuffled(ranking)
     .slice(0, PROPS)
     .map((lane): Stretch => {
@@ -72,7 +72,7 @@ export const planRace = (ranking: readonly number[], raceMs: number): Plan => {
   let behind = 0
   const runners = ranking.map((id, place) => {
     behind += gaps[place] ?? 0
-    const finishMs = Math.round(first + (raceMs * 0.15 * behind) / allGaps)
+    const finishMs = Math.round(first + (raceMs * 0.11 * behind) / allGaps)
     const own = stretches.filter(({ lane }) => lane === id)
     return { id, finishMs, points: drive(finishMs, own) }
   })

@@ -80,6 +80,10 @@ export class GameEvents {
   receive({ code: name, condition, data }: RealtimeCommand) {
     const code = Object.hasOwn(GAME_PUSHES, name) ? GAME_PUSHES[name] : undefined
     if (!code) return apiLog('push-ignored', { code: name, reason: 'unsupported push' })
+    for (const [gameCode, { claims }] of this.games) {
+      const claimed = claims?.(condition, data)
+      if (claimed) return claimed.forEach(record => this.events.call(gameCode, { code, gameCode, data: record }))
+    }
     const isList = Array.isArray(data) && code === 'updateGameInfo'
     for (const record of isList ? (data as unknown[]) : [data]) {
       const gameCode = isRecord(record) ? this.gameOf(condition, record) : undefined

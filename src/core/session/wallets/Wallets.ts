@@ -31,6 +31,13 @@ export interface DfjcWallet {
   walletVersion: string
 }
 
+export interface VersionedBalance {
+  assetCode: string
+  available: string
+  frozen?: string
+  versionText: string
+}
+
 /** The number beside a version text, while a number can hold it. */
 export const versionNumber = (versionText: string) => {
   const version = Number(versionText)
@@ -122,6 +129,20 @@ export class Wallets {
     if (assetCode !== 'CANDY' && assetCode !== 'GOLD') return
     const owner = typeof userId === 'number' ? userId : undefined
     this.apply({ userId: owner, userIdText, assetCode, available: availableBalance, versionText: walletVersion })
+  }
+
+  /** Balances with their versions from the reply of a closed feature; gives the wallets as they are right after. */
+  applyVersioned = (balances: readonly VersionedBalance[]): WalletRecord[] => {
+    const { core } = this
+    const userId = core.snapshot?.user.id
+    if (typeof userId !== 'number' || String(userId) !== core.userId) return []
+    for (const { assetCode, frozen, versionText, ...balance } of balances) {
+      const kept = assetCode === 'FIRE_CRYSTAL' ? undefined : (this.held(assetCode)?.frozen ?? '0')
+      const version = versionNumber(versionText)
+      const owner = { userId, userIdText: String(userId) }
+      this.apply({ ...owner, ...balance, assetCode, frozen: frozen ?? kept, versionText, version })
+    }
+    return core.published.wallets
   }
 
   /** One reload, right after the present step, however many changes of that step asked for it. */

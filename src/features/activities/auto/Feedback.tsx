@@ -1,6 +1,7 @@
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native'
 
 import { TextButton } from '#/ui/press/Buttons'
+import { ErrorState } from '#/ui/state/PageStates'
 import { glaze, homeLabelStyle, homeTextStyle } from '#/ui/theme'
 
 export const Alert = ({ children }: { children: string }) => (
@@ -17,8 +18,7 @@ export interface ReadState {
   onRetry: () => void
 }
 
-export interface FeedbackProps extends Pick<ReadState, 'loading' | 'error'> {
-  onRetry?: () => void
+export interface FeedbackProps extends Pick<ReadState, 'loading' | 'error' | 'onRetry'> {
   /** The page shows what an earlier read brought. */
   hasData: boolean
 }
@@ -32,10 +32,15 @@ export const Feedback = ({ loading, error, onRetry, hasData }: FeedbackProps) =>
         <Text style={styles.note}>正在读取…</Text>
       </View>
     ) : null}
-    {error ? (
+    {error && !hasData ? (
+      <View role="alert" accessibilityRole="alert" style={styles.failure}>
+        <ErrorState message={error} retryLabel="重新加载" busy={loading} onRetry={onRetry} />
+      </View>
+    ) : null}
+    {error && hasData ? (
       <View style={styles.failure}>
-        <Alert>{hasData ? `信息未更新：${error}` : error}</Alert>
-        {onRetry ? <TextButton label="重新加载" icon="refresh-outline" disabled={loading} onPress={onRetry} /> : null}
+        <Alert>{`信息未更新：${error}`}</Alert>
+        <TextButton label="重新加载" icon="refresh-outline" disabled={loading} onPress={onRetry} />
       </View>
     ) : null}
   </>

@@ -5,7 +5,7 @@ import { type Fields, fields, idText } from '#/core/read/fields'
 import type { ServerRecord } from '#/core/session/types'
 import { parseInstant } from '#/core/time/instant'
 
-export const autoStatuses = [
+const autoStatuses = [
   'NOT_STARTED',
   'RUNNING',
   'STOPPED',
@@ -18,7 +18,7 @@ export type AutoStatus = (typeof autoStatuses)[number]
 
 /** Runs of one product on one business day. */
 export const DAILY_LIMIT = 15
-export const PAGE_SIZE = 50
+const PAGE_SIZE = 50
 const LAST_OFFSET = 1_000_000
 const MOST_RUNS_BETWEEN_WINS = 1_000_000
 

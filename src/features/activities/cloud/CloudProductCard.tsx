@@ -101,7 +101,7 @@ const styles = StyleSheet.create({
   top: { flexDirection: 'row', gap: 12 },
   stacked: { flexDirection: 'column' },
   pressed: { opacity: 0.8 },
-  picture: { width: '32%', aspectRatio: 1, borderRadius: 14 },
+  picture: { width: '32%', aspectRatio: 1, alignSelf: 'flex-start', borderRadius: 14 },
   widePicture: { width: '100%', aspectRatio: 1.8 },
   words: { flex: 1, minWidth: 0, justifyContent: 'space-between', gap: 8 },
   wideWords: { flex: 0 },

@@ -22,15 +22,15 @@ export const OfferPanel = ({ product }: { product: CloudProduct }) => {
   const isStacked = width < NARROW || fontScale > LARGE_FONT || price.length > LONG_PRICE || worth.length > LONG_VALUE
   return (
     <View style={[styles.panel, !isStacked && styles.beside]}>
-      <View style={[styles.half, styles.worth, !isStacked && styles.worthBeside]}>
+      {isStacked ? null : <View style={styles.slant} pointerEvents="none" />}
+      <View style={[styles.half, isStacked ? styles.worth : styles.worthBeside]}>
         <Text style={styles.caption}>商品价值</Text>
         {worth ? <PriceAmount value={worth} style={styles.worthFigures} /> : null}
         <Text numberOfLines={worth ? 1 : 2} style={styles.unit}>
           {asset || orUnknown(valueText)}
         </Text>
       </View>
-      {isStacked ? null : <View style={styles.slant} pointerEvents="none" />}
-      <View style={[styles.half, styles.price, !isStacked && styles.priceBeside]}>
+      <View style={[styles.half, !isStacked && styles.priceBeside]}>
         <Text style={styles.caption}>参与价</Text>
         <PriceAmount value={price} style={styles.priceFigures} />
         <Text style={styles.unit}>{participationPrice ? '糖果/份' : '/ 份'}</Text>
@@ -40,23 +40,23 @@ export const OfferPanel = ({ product }: { product: CloudProduct }) => {
 }
 
 const styles = StyleSheet.create({
-  panel: { width: '100%', borderRadius: 12, overflow: 'hidden' },
+  panel: { width: '100%', borderRadius: 12, overflow: 'hidden', backgroundColor: '#FFF3C9' },
   beside: { flexDirection: 'row' },
   half: { minWidth: 0, paddingHorizontal: 10, paddingVertical: 7 },
   worth: { backgroundColor: '#F1EAFC' },
   worthBeside: { width: '48%', paddingRight: 8 },
-  price: { backgroundColor: '#FFF3C9' },
   priceBeside: { flex: 1, paddingLeft: 12 },
+  // The left half's ground, ending in a white line that leans.
   slant: {
     position: 'absolute',
-    top: -8,
-    bottom: -8,
-    left: '48%',
-    width: 4,
-    marginLeft: -1,
-    zIndex: 1,
-    backgroundColor: '#FFFFFF',
-    transform: [{ rotate: '8deg' }],
+    top: 0,
+    bottom: 0,
+    left: -20,
+    right: '52%',
+    borderRightWidth: 4,
+    borderRightColor: '#FFFFFF',
+    backgroundColor: '#F1EAFC',
+    transform: [{ skewX: '-7deg' }],
   },
   caption: { ...homeTextStyle, fontSize: 11, lineHeight: 16, color: glaze.plumMuted },
   worthFigures: { ...homeNumberStyle, fontSize: 17, lineHeight: 24, color: glaze.plumMuted },

@@ -2,6 +2,7 @@ import { useState } from 'react'
 
 import { maintenanceMessage } from '#/core/backend/errors'
 import { useLifestyleApi, useLiveQuery } from '#/core/session/lifestyle'
+import { useNoticed } from '#/ui/feedback/useNoticed'
 
 import { type BigPlayerRecordKind, readBigPlayerRecords, RECORDS } from '../protocol'
 import { BigPlayerRecordsScreen } from './BigPlayerRecordsScreen'
@@ -16,13 +17,14 @@ const Records = ({ onBack }: { onBack: () => void }) => {
     [kind, offset],
     { cacheKey: 'big-player:records', pollMs: POLL_MS },
   )
+  const isNoticed = useNoticed(loading)
   return (
     <BigPlayerRecordsScreen
       kind={kind}
       onKindChange={chosen => show({ kind: chosen, offset: 0 })}
       page={data}
       onPage={next => show({ kind, offset: next })}
-      loading={loading}
+      loading={loading && (data === undefined || isNoticed)}
       error={error && (maintenanceMessage(error) ?? '记录暂时未能更新，请重新加载。')}
       onRetry={() => void refresh()}
       onBack={onBack}

@@ -15,15 +15,11 @@ import type { SeatActionKind } from './SeatActions'
 /** Longer ones take the card's whole width. */
 const LONGEST_BESIDE = 11
 
-const SeatAmount = ({ label, value }: { label: string; value: string }) => {
-  const isLong = formatCandyAmount(value).length > LONGEST_BESIDE
-  return (
-    <View style={[styles.amount, isLong && styles.longAmount]}>
-      <Text style={styles.caption}>{label}</Text>
-      <AssetAmount selectable asset="candy" value={value} size={20} textStyle={styles.figure} />
-    </View>
-  )
-}
+const isLong = (amount: string) => formatCandyAmount(amount).length > LONGEST_BESIDE
+
+const Deposit = ({ value }: { value: string }) => (
+  <AssetAmount selectable asset="candy" value={value} size={20} textStyle={styles.figure} />
+)
 
 const Ornament = () => (
   <View style={styles.ornament} aria-hidden>
@@ -45,18 +41,21 @@ const EmptySeat = ({ slotId, minimumBid }: { slotId: number; minimumBid: string 
       <Text style={styles.emptyTitle}>第 {slotId} 号席位</Text>
       <Text style={styles.caption}>虚位以待</Text>
     </View>
-    <SeatAmount label="最低出价" value={minimumBid} />
+    <View style={isLong(minimumBid) ? styles.whole : styles.end}>
+      <Deposit value={minimumBid} />
+      <Text style={styles.caption}>最低出价</Text>
+    </View>
   </View>
 )
 
-const HeldSeat = ({ seat, isOwn }: { seat: BigPlayerSlot; isOwn: boolean }) => (
+const Holder = ({ seat }: { seat: BigPlayerSlot }) => (
   <>
     <View style={styles.player}>
       <PlayerAvatar uri={seat.avatarUrl} />
       <View style={styles.words}>
         <View style={styles.nameRow}>
           <PlayerName>{seat.nickname?.trim() || seat.displayName?.trim() || '名称未填写'}</PlayerName>
-          <Text style={styles.badge}>大玩家</Text>
+          <Text style={[styles.tag, styles.badge]}>大玩家</Text>
         </View>
         <PlayerNumber value={seat.userNo} />
       </View>
@@ -66,15 +65,21 @@ const HeldSeat = ({ seat, isOwn }: { seat: BigPlayerSlot; isOwn: boolean }) => (
       <SocialContact type="wechat" value={seat.wechat} />
       <SocialContact type="qq" value={seat.qq} />
     </View>
-    <View style={styles.row}>
-      <View style={styles.place}>
-        <Text style={styles.seatNumber}>第 {seat.slotId} 号席位</Text>
-        {isOwn ? <Text style={styles.own}>我的席位</Text> : null}
-      </View>
-      <SeatAmount label="当前押金" value={seat.amount} />
-    </View>
-    {seat.status === 'REFUND_PENDING' ? <Text style={styles.notice}>退款审核中</Text> : null}
   </>
+)
+
+const HeldDeposit = ({ seat, isOwn }: { seat: BigPlayerSlot; isOwn: boolean }) => (
+  <View style={[styles.deposit, isLong(seat.amount) && styles.whole]}>
+    <View style={styles.place}>
+      <Text style={styles.seatNumber}>第 {seat.slotId} 号席位</Text>
+      {isOwn ? <Text style={[styles.tag, styles.own]}>我的席位</Text> : null}
+      {seat.status === 'REFUND_PENDING' ? <Text style={[styles.tag, styles.waiting]}>退款审核中</Text> : null}
+    </View>
+    <View style={styles.place}>
+      <Text style={styles.caption}>当前押金</Text>
+      <Deposit value={seat.amount} />
+    </View>
+  </View>
 )
 
 /** What the holder alone should know about the seat. */
@@ -112,27 +117,26 @@ export const SeatCard = ({ seat, data: { mine, rules }, disabled, onAction }: Se
       testID={`big-player-slot-${seat.slotId}`}
       style={[styles.card, isEmpty && styles.emptyCard, isOwn && styles.ownCard]}
     >
-      {isEmpty ? (
-        <EmptySeat slotId={seat.slotId} minimumBid={rules.minimumBid} />
-      ) : (
-        <HeldSeat seat={seat} isOwn={isOwn} />
-      )}
+      {isEmpty ? <EmptySeat slotId={seat.slotId} minimumBid={rules.minimumBid} /> : <Holder seat={seat} />}
       {isOwn ? <OwnNotes mine={mine} /> : null}
-      {canBid || canRefund ? (
-        <View style={styles.actions}>
-          {canRefund ? (
-            <SecondaryButton label="申请退款" disabled={disabled} onPress={() => onAction('refund')} />
-          ) : null}
-          {canBid ? (
-            <SecondaryButton
-              label={isOwn ? '追加押金' : '参与竞拍'}
-              spoken={`${isOwn ? '追加押金' : '参与竞拍'}，第 ${seat.slotId} 号席位`}
-              disabled={disabled}
-              onPress={() => onAction('bid')}
-            />
-          ) : null}
+      {isEmpty && !canBid ? null : (
+        <View style={styles.foot}>
+          {isEmpty ? null : <HeldDeposit seat={seat} isOwn={isOwn} />}
+          <View style={styles.actions}>
+            {canRefund ? (
+              <SecondaryButton label="申请退款" disabled={disabled} onPress={() => onAction('refund')} />
+            ) : null}
+            {canBid ? (
+              <SecondaryButton
+                label={isOwn ? '追加押金' : '参与竞拍'}
+                spoken={`${isOwn ? '追加押金' : '参与竞拍'}，第 ${seat.slotId} 号席位`}
+                disabled={disabled}
+                onPress={() => onAction('bid')}
+              />
+            ) : null}
+          </View>
         </View>
-      ) : null}
+      )}
     </View>
   )
 }
@@ -140,12 +144,23 @@ export const SeatCard = ({ seat, data: { mine, rules }, disabled, onAction }: Se
 const styles = StyleSheet.create({
   card: { ...lifestylePanelStyle, gap: 10, padding: 14 },
   emptyCard: { backgroundColor: 'rgba(251, 249, 255, 0.82)' },
-  ownCard: { borderWidth: 2, borderTopWidth: 2, borderColor: '#7CC9A4', borderTopColor: '#7CC9A4' },
+  ownCard: { padding: 12, borderWidth: 2, borderTopWidth: 2, borderColor: '#7CC9A4', borderTopColor: '#7CC9A4' },
   row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 10 },
   player: { flexDirection: 'row', alignItems: 'center', gap: 10 },
   words: { flex: 1, minWidth: 0, gap: 2 },
   nameRow: { flexDirection: 'row', alignItems: 'center', gap: 8 },
-  badge: {
+  emptyTitle: { ...homeTitleStyle, fontSize: 15, lineHeight: 22, color: glaze.plum },
+  caption: { ...homeTextStyle, fontSize: 12, lineHeight: 18, color: glaze.plumMuted },
+  ornament: { height: 10, justifyContent: 'center' },
+  star: { position: 'absolute', alignSelf: 'center', paddingHorizontal: 6, backgroundColor: glaze.porcelain },
+  contacts: { flexDirection: 'row', gap: 8 },
+  foot: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'flex-end', justifyContent: 'space-between', gap: 10 },
+  deposit: { flexShrink: 1 },
+  whole: { width: '100%' },
+  end: { alignItems: 'flex-end' },
+  place: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 8 },
+  seatNumber: { ...homeLabelStyle, fontSize: 13, lineHeight: 20, color: glaze.plum },
+  tag: {
     ...homeLabelStyle,
     flexShrink: 0,
     overflow: 'hidden',
@@ -153,30 +168,12 @@ const styles = StyleSheet.create({
     borderRadius: 9,
     fontSize: 11,
     lineHeight: 18,
-    color: '#7A4B0C',
-    backgroundColor: '#FFE9A8',
   },
-  emptyTitle: { ...homeTitleStyle, fontSize: 15, lineHeight: 22, color: glaze.plum },
-  caption: { ...homeTextStyle, fontSize: 12, lineHeight: 18, color: glaze.plumMuted },
-  ornament: { height: 10, justifyContent: 'center' },
-  star: { position: 'absolute', alignSelf: 'center', paddingHorizontal: 6, backgroundColor: glaze.porcelain },
-  contacts: { flexDirection: 'row', gap: 8 },
-  place: { flex: 1, flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 8 },
-  seatNumber: { ...homeLabelStyle, fontSize: 13, lineHeight: 20, color: glaze.plum },
-  own: {
-    ...homeLabelStyle,
-    overflow: 'hidden',
-    paddingHorizontal: 7,
-    borderRadius: 9,
-    fontSize: 11,
-    lineHeight: 18,
-    color: '#1F6B4B',
-    backgroundColor: '#DDF3E7',
-  },
-  amount: { alignItems: 'flex-end' },
-  longAmount: { width: '100%', alignItems: 'flex-start' },
+  badge: { color: '#7A4B0C', backgroundColor: '#FFE9A8' },
+  own: { color: '#1F6B4B', backgroundColor: '#DDF3E7' },
+  waiting: { color: '#8A5A14', backgroundColor: '#FFF1CC' },
   figure: { fontSize: 17, lineHeight: 24, color: glaze.plum },
   notes: { gap: 2, padding: 10, borderRadius: 12, backgroundColor: '#FFF7DC' },
   notice: { ...homeLabelStyle, fontSize: 13, lineHeight: 20, color: '#8A5A14' },
-  actions: { flexDirection: 'row', justifyContent: 'flex-end', gap: 10 },
+  actions: { flexDirection: 'row', marginLeft: 'auto', gap: 10 },
 })

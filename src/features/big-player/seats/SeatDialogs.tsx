@@ -113,9 +113,9 @@ export const SeatDialogCard = ({
       onClose={onClose}
       footer={
         isChanged && !isBusy ? (
-          <GoldButton compact label="返回查看最新位置" onPress={onClose} />
+          <GoldButton compact flat label="返回查看最新位置" onPress={onClose} />
         ) : (
-          <GoldButton compact label={confirmLabel} busy={isBusy} disabled={!canConfirm} onPress={onConfirm} />
+          <GoldButton compact flat label={confirmLabel} busy={isBusy} disabled={!canConfirm} onPress={onConfirm} />
         )
       }
     >

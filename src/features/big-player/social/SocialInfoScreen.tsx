@@ -52,7 +52,8 @@ export const SocialInfoScreen = ({
   const [form] = useState(() => new ContactsForm())
   const state = useSyncExternalStore(form.subscribe, form.getSnapshot)
   const { isRunning, isSeeded } = state
-  const inputs = { wechat: useRef<TextInput>(null), qq: useRef<TextInput>(null) }
+  const wechatInput = useRef<TextInput>(null)
+  const qqInput = useRef<TextInput>(null)
 
   useEffect(() => form.leave, [form])
   useEffect(() => {
@@ -67,14 +68,13 @@ export const SocialInfoScreen = ({
 
   const save = async () => {
     const contacts = form.validate()
-    if (typeof contacts === 'string') return inputs[contacts].current?.focus()
+    if (typeof contacts === 'string') return (contacts === 'qq' ? qqInput : wechatInput).current?.focus()
     Keyboard.dismiss()
     report(await form.save(contacts, onSaveProfile), SAVED)
   }
 
   const field = (name: ContactField): TextFieldProps => ({
     ...contactFields[name],
-    ref: inputs[name],
     value: state[name],
     onChangeText: text => form.edit({ [name]: text }),
     editable: !isLocked,
@@ -144,10 +144,11 @@ export const SocialInfoScreen = ({
             <Text style={styles.note}>这些资料会向其他登录用户公开。</Text>
             <TextField
               {...field('wechat')}
+              ref={wechatInput}
               submitBehavior="submit"
-              onSubmitEditing={() => inputs.qq.current?.focus()}
+              onSubmitEditing={() => qqInput.current?.focus()}
             />
-            <TextField {...field('qq')} />
+            <TextField {...field('qq')} ref={qqInput} />
             <Text style={styles.note}>微信、QQ 留空保存即可清除。</Text>
             {message ? (
               <Text role="alert" accessibilityRole="alert" style={styles.error}>

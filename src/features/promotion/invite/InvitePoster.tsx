@@ -12,9 +12,8 @@ import Svg, {
   Text as DrawnText,
 } from 'react-native-svg'
 
+import { qrCode, qrPath } from '#/ui/picture/qrCode'
 import { palette } from '#/ui/theme'
-
-import { qrCode, qrPath } from './qrCode'
 
 export const POSTER_ASPECT = 440 / 320
 

@@ -2,6 +2,7 @@ import { Store } from '#/core/async/Store'
 import { compareAmount } from '#/core/backend/gameDecimals'
 import type { GameEvent } from '#/core/session/types'
 import type { GameBetInput, GameBetReceipt } from '#/games/kit/bets/gameBet'
+import { RecentPeriods } from '#/games/kit/page/RecentPeriods'
 import type { Clock, Timer } from '#/platform/clock'
 
 import { ownPlayerPoint, type VodOwnTravel } from '../model/figures'
@@ -31,7 +32,6 @@ import {
   type VodPhase,
 } from '../model/timeline'
 import type { EscapeCrowd } from './EscapeCrowd'
-import { RecentPeriods } from './RecentPeriods'
 
 export interface RoundState {
   page: VodPageState | null

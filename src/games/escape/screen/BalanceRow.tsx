@@ -1,7 +1,7 @@
 import { Image } from 'expo-image'
 import { StyleSheet, View } from 'react-native'
 
-import { type AmountText, formatGameCurrency } from '#/core/backend/walletAmounts'
+import { type AmountText, formatGameAssetAmount, formatGameCurrency } from '#/core/backend/walletAmounts'
 import { CanvasPress } from '#/games/kit/canvas/CanvasPress'
 import { vodAssetNames } from '#/games/kit/gameAssets'
 import { style2UiImages } from '#/games/kit/pictures/style2UiImages'
@@ -25,7 +25,7 @@ export interface BalanceRowProps {
 /** A balance; pressing it chooses what the round is played with. */
 export const BalanceRow = ({ asset, left, amount, isChosen, isLocked, disabled, onPress }: BalanceRowProps) => {
   const name = vodAssetNames[asset]
-  const shown = amount === null ? '—' : formatGameCurrency(amount, asset)
+  const shown = amount === null ? '—' : formatGameCurrency(amount, asset, formatGameAssetAmount)
   const mark = isLocked ? ' · 本局已锁定' : isChosen ? ' · 已选' : ''
   return (
     <View style={styles.level}>
@@ -48,14 +48,14 @@ export const BalanceRow = ({ asset, left, amount, isChosen, isLocked, disabled, 
         height={76}
         accessibilityRole="radio"
         accessibilityLabel={`${name}余额 ${shown}${isLocked ? '，本局已锁定' : ''}`}
-        accessibilityState={{ checked: isChosen, disabled }}
+        aria-checked={isChosen}
         disabled={disabled}
         onPress={onPress}
       >
         <View style={styles.row}>
           <Image source={style2UiImages.balancePanel} contentFit="fill" style={StyleSheet.absoluteFill} />
           <VodAssetIcon assetCode={asset} size={56} />
-          <SceneText size={36} fits selectable style={styles.amount}>
+          <SceneText size={36} fits minimumFontScale={0.3} selectable style={styles.amount}>
             {shown}
           </SceneText>
           {isChosen ? <View style={[StyleSheet.absoluteFill, styles.chosen]} /> : null}

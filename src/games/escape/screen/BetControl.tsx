@@ -36,7 +36,7 @@ const StakeMenu = ({ stakes, stake, asset, onChoose }: StakeMenuProps) => {
           key={option}
           accessibilityRole="radio"
           accessibilityLabel={`投入 ${formatGameCurrency(option, asset)} ${vodAssetNames[asset]}`}
-          accessibilityState={{ checked: option === stake }}
+          aria-checked={option === stake}
           onPress={() => onChoose(option)}
           style={({ pressed }) => [styles.option, size, option === stake && styles.chosen, pressed && styles.pressed]}
         >
@@ -78,7 +78,7 @@ export const BetControl = ({
       <Pressable
         accessibilityRole="button"
         accessibilityLabel={`选择投入${name}数量，当前 ${stakeLabel}`}
-        accessibilityState={{ disabled: !canChooseStake, expanded: isMenuOpen }}
+        aria-expanded={isMenuOpen}
         disabled={!canChooseStake}
         onPress={onToggleMenu}
         style={({ pressed }) => [styles.selector, pressed && styles.pressed]}
@@ -99,7 +99,7 @@ export const BetControl = ({
       <Pressable
         accessibilityRole="button"
         accessibilityLabel={`投入 ${stakeLabel} ${name}参与${roomName}`}
-        accessibilityState={{ disabled: !canPlaceBet, busy: isRecovering }}
+        aria-busy={isRecovering}
         disabled={!canPlaceBet}
         onPress={onBet}
         style={({ pressed }) => [styles.participate, !canPlaceBet && styles.disabled, pressed && styles.pressed]}

@@ -80,7 +80,7 @@ export const RoomPresses = ({ selectedRoom, canSelect, onSelect }: RoomPressesPr
         key={i}
         accessibilityRole="radio"
         accessibilityLabel={`选择${roomNames[i]}`}
-        accessibilityState={{ checked: i === selectedRoom, disabled: !canSelect }}
+        aria-checked={i === selectedRoom}
         disabled={!canSelect}
         onPress={() => onSelect(i)}
         style={[styles.press, at([left - REACH, top - REACH, width + 2 * REACH, height + 2 * REACH])]}

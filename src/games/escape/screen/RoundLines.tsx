@@ -59,7 +59,7 @@ export const OperationNotice = ({ notice: { text, action, isBusy, isDisabled }, 
       <Pressable
         accessibilityRole="button"
         accessibilityLabel={action}
-        accessibilityState={{ disabled: isDisabled, busy: isBusy }}
+        aria-busy={isBusy}
         disabled={isDisabled}
         onPress={onPress}
         style={({ pressed }) => [

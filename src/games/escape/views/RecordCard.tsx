@@ -68,18 +68,18 @@ export const RecordCard = ({ item }: { item: VodRoundRecord }) => {
 
 const styles = StyleSheet.create({
   card: {
-    gap: 10,
+    gap: 4,
     paddingHorizontal: 28,
-    paddingVertical: 20,
+    paddingVertical: 12,
     borderRadius: 24,
     borderWidth: 3,
     borderColor: '#E8D3B0',
     backgroundColor: '#FFFDF7',
   },
-  head: { flexDirection: 'row', justifyContent: 'space-between', alignItems: 'center' },
-  time: { color: ink.muted, fontWeight: '400' },
+  head: { height: 38, flexDirection: 'row', justifyContent: 'space-between', alignItems: 'center' },
+  time: { color: ink.muted, fontWeight: '400', lineHeight: 30 },
   lines: { flexDirection: 'row', gap: 24 },
-  line: { flex: 1, minWidth: 0, flexDirection: 'row', alignItems: 'center', gap: 10 },
+  line: { flex: 1, height: 38, minWidth: 0, flexDirection: 'row', alignItems: 'center', gap: 10 },
   label: { width: 66, color: ink.muted },
   value: { flexShrink: 1, color: ink.text },
 })

@@ -58,7 +58,7 @@ const PaperButton = ({ label, busy = false, onPress }: { label: string; busy?: b
     <Pressable
       accessibilityRole="button"
       accessibilityLabel={label}
-      accessibilityState={{ disabled: busy, busy }}
+      aria-busy={busy}
       disabled={busy}
       onPress={onPress}
       style={({ pressed }) => [styles.button, { minHeight: Math.max(120, 44 / scale) }, pressed && styles.pressed]}
@@ -280,7 +280,7 @@ const styles = StyleSheet.create({
   noRecent: { width: 950, marginTop: 20, textAlign: 'center' },
   sectionTitle: { position: 'absolute', left: 65, top: 1594, width: 950, textAlign: 'center' },
   list: { position: 'absolute', left: 65, top: 1650, width: 950, height: 300 },
-  cards: { gap: 16 },
+  cards: { gap: 12 },
   nothing: { alignItems: 'center', justifyContent: 'center', gap: 16, paddingVertical: 16 },
   alert: { color: ink.loss, textAlign: 'center' },
   button: {

@@ -27,7 +27,13 @@ export const ink = {
 /** The scene, darkened. */
 export const PaperGround = () => (
   <View style={[StyleSheet.absoluteFill, styles.untouched]}>
-    <Image source={vodRecordsBackground} contentFit="fill" style={StyleSheet.absoluteFill} aria-hidden accessible={false} />
+    <Image
+      source={vodRecordsBackground}
+      contentFit="fill"
+      style={StyleSheet.absoluteFill}
+      aria-hidden
+      accessible={false}
+    />
     <View style={[StyleSheet.absoluteFill, { backgroundColor: vodRecordsBackdrop }]} />
   </View>
 )
@@ -51,5 +57,13 @@ export const PaperSeal = ({ onPress }: { onPress: () => void }) => (
 const styles = StyleSheet.create({
   untouched: { pointerEvents: 'none' },
   paper: { position: 'absolute', left: 20, top: 455, width: 1040, height: 1541 },
-  title: { position: 'absolute', left: 225, top: 476, width: 630, lineHeight: 82, textAlign: 'center', pointerEvents: 'none' },
+  title: {
+    position: 'absolute',
+    left: 225,
+    top: 476,
+    width: 630,
+    lineHeight: 82,
+    textAlign: 'center',
+    pointerEvents: 'none',
+  },
 })

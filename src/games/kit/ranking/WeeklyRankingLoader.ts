@@ -39,6 +39,10 @@ export interface RankingInputs extends SessionPart {
   refreshKey: unknown
   pollCurrent: boolean
   pollPending: boolean
+  /** Last week is always read along with this week. */
+  readsBothWeeks?: boolean
+  /** A text of the game's own for a failure. */
+  failureText?: (failure: unknown) => string
 }
 
 /** What is held counts only for the game, session, user and week that it was read for. */
@@ -203,6 +207,7 @@ export class WeeklyRankingLoader extends Store<RankingState> {
     void this.load(period)
     const concernsLastWeek =
       this.inputs?.gameCode === 'VAV' ||
+      this.inputs?.readsBothWeeks === true ||
       (this.inputs?.weeklyRewardRevision ?? 0) > 0 ||
       replyOf(this.state.pool, this.key) !== null
     if (period === 1 && concernsLastWeek) void this.load(2)
@@ -253,7 +258,7 @@ export class WeeklyRankingLoader extends Store<RankingState> {
     const isBusy = notice === null && rankingIsBusy(failure)
     if (isBusy) this.busyOn.set(period, this.tab)
     if (period !== this.state.period || (isQuiet && !isBusy)) return
-    this.set({ error: notice ?? (isBusy ? rankingBusyMessage : FAILED) })
+    this.set({ error: notice ?? (isBusy ? rankingBusyMessage : (this.inputs?.failureText?.(failure) ?? FAILED)) })
   }
 
   private pollMs(period: RankingPeriod) {

@@ -1,12 +1,12 @@
-import { GLView } from 'expo-gl'
 import { useEffect, useState, useSyncExternalStore } from 'react'
-import { Pressable, StyleSheet, Text, useWindowDimensions, View } from 'react-native'
+import { Pressable, StyleSheet, Text } from 'react-native'
 
 import { device } from '#/platform/device'
 
 import { DESIGN_HEIGHT, DESIGN_WIDTH } from '../canvas/canvasFit'
 import { useVodCanvasScale } from '../canvas/canvasScale'
-import { AUTOMATIC_RETRIES, type BuildScene, type GlContext, StageRunner } from './StageRunner'
+import { GlSurface } from './GlSurface'
+import { AUTOMATIC_RETRIES, type BuildScene, StageRunner } from './StageRunner'
 
 export interface FigureStageProps {
   /** Taken once. */
@@ -30,22 +30,17 @@ export const FigureStage = ({ build, tag, isPaused, retryTop }: FigureStageProps
   useEffect(() => runner.open(), [runner])
   useEffect(() => runner.setPaused(isPaused), [runner, isPaused])
 
-  const window = useWindowDimensions()
-  const canvasScale = useVodCanvasScale()
-  // As many pixels as the screen shows, and none for the canvas's own size.
-  const scale = Math.max(0.01, Math.min(window.width / DESIGN_WIDTH, window.height / DESIGN_HEIGHT))
-
+  const scale = useVodCanvasScale()
   if (hasFailed) {
     return (
       <Pressable
         accessibilityRole="button"
         accessibilityLabel="动画暂不可用，重试动画"
-        accessibilityState={{ disabled: isPaused }}
         disabled={isPaused}
         onPress={runner.tryAgain}
         style={({ pressed }) => [
           styles.retry,
-          { top: retryTop, minHeight: TOUCH_DP / canvasScale },
+          { top: retryTop, minHeight: TOUCH_DP / scale },
           pressed && styles.pressed,
         ]}
       >
@@ -55,28 +50,10 @@ export const FigureStage = ({ build, tag, isPaused, retryTop }: FigureStageProps
       </Pressable>
     )
   }
-  return (
-    <View
-      aria-hidden
-      importantForAccessibility="no-hide-descendants"
-      style={[
-        styles.surface,
-        { width: DESIGN_WIDTH * scale, height: DESIGN_HEIGHT * scale, transform: [{ scale: 1 / scale }] },
-      ]}
-    >
-      <GLView
-        key={surface}
-        msaaSamples={0}
-        style={[StyleSheet.absoluteFill, styles.untouched]}
-        onContextCreate={gl => void runner.begin(gl as unknown as GlContext)}
-      />
-    </View>
-  )
+  return <GlSurface key={surface} width={DESIGN_WIDTH} height={DESIGN_HEIGHT} onContext={gl => void runner.begin(gl)} />
 }
 
 const styles = StyleSheet.create({
-  surface: { position: 'absolute', left: 0, top: 0, transformOrigin: 'top left', pointerEvents: 'none' },
-  untouched: { pointerEvents: 'none' },
   retry: {
     position: 'absolute',
     alignSelf: 'center',

@@ -26,7 +26,7 @@ export interface Frames {
   cancel(frame: number): void
 }
 
-const screenFrames: Frames = {
+export const screenFrames: Frames = {
   request: run => requestAnimationFrame(run),
   cancel: frame => cancelAnimationFrame(frame),
 }

@@ -112,10 +112,7 @@ export const settlement = (change: Change = {}) => ({
   ...change,
 })
 
-export const receiptFor = (
-  { betAmount, runnerId, side, ...order }: DfjcBetInput,
-  change: Change = {},
-) => ({
+export const receiptFor = ({ betAmount, runnerId, side, ...order }: DfjcBetInput, change: Change = {}) => ({
   gameCode: 'ZAV',
   status: 'ACCEPTED',
   betId: 9,

@@ -38,7 +38,7 @@ export const AutoRecordsScreen = (props: AutoRecordsScreenProps) => {
   return (
     <HistoryFrame selected="records" productId={productId} onNavigate={onNavigate} onBack={onBack}>
       <FlatList
-        key={page?.offset}
+        key={page?.offset ?? 0}
         data={page?.rows}
         keyExtractor={({ id }) => id}
         renderItem={({ item }) => <DrawRow draw={item} />}

@@ -25,7 +25,7 @@ export const AutoTasksScreen = (props: AutoTasksScreenProps) => {
   return (
     <HistoryFrame selected="tasks" productId={productId} onNavigate={onNavigate} onBack={onBack}>
       <FlatList
-        key={page?.offset}
+        key={page?.offset ?? 0}
         data={page?.rows}
         keyExtractor={({ id }) => id}
         renderItem={({ item }) => <ProductRow product={item} onPress={() => onNavigate(autoDetailPath(item.id))} />}

@@ -1,0 +1,37 @@
+import { useState } from 'react'
+
+import { useLifestyleApi, useLiveQuery } from '#/core/session/lifestyle'
+import { useNoticed } from '#/ui/feedback/useNoticed'
+
+import { readRentalLease, readRentalPage } from '../protocol'
+import { type LeaseFilter, MyRentalsScreen, type MyRentalsScreenProps } from './MyRentalsScreen'
+
+type Navigation = Pick<MyRentalsScreenProps, 'onOpenLease' | 'onRecords' | 'onBack'>
+
+const Leases = (navigation: Navigation) => {
+  const { request } = useLifestyleApi()
+  const [{ filter, offset }, show] = useState({ filter: '' as LeaseFilter, offset: 0 })
+  const { data, loading, error, refresh } = useLiveQuery(
+    async () => readRentalPage(await request('230104', { ...(filter && { status: filter }), offset }), readRentalLease),
+    [filter, offset],
+    { cacheKey: 'rental:leases' },
+  )
+  const isNoticed = useNoticed(loading)
+  return (
+    <MyRentalsScreen
+      {...navigation}
+      page={data}
+      filter={filter}
+      onFilter={chosen => show({ filter: chosen, offset: 0 })}
+      onPage={next => show({ filter, offset: next })}
+      loading={loading && (data === undefined || isNoticed)}
+      error={error}
+      onRetry={() => void refresh()}
+    />
+  )
+}
+
+export const LiveMyRentalsScreen = (navigation: Navigation) => {
+  const { sessionKey } = useLifestyleApi()
+  return <Leases key={sessionKey} {...navigation} />
+}

@@ -1,0 +1,50 @@
+import { useEffect, useState, useSyncExternalStore } from 'react'
+
+import { useLifestyleApi, useLiveQuery } from '#/core/session/lifestyle'
+import { useNoticed } from '#/ui/feedback/useNoticed'
+
+import { readRentalLease, rentalId } from '../protocol'
+import { LeaseClaim } from './LeaseClaim'
+import { RentalLeaseScreen } from './RentalLeaseScreen'
+
+export interface LiveRentalLeaseScreenProps {
+  /** Empty when the address names no lease. */
+  id: string
+  onRecords: () => void
+  onBack: () => void
+}
+
+const Lease = ({ id, ...navigation }: LiveRentalLeaseScreenProps) => {
+  const api = useLifestyleApi()
+  const { request, getPending } = api
+  const { data, loading, error, refresh } = useLiveQuery(
+    async () => readRentalLease(await request('230105', { id: rentalId(id) })),
+    [id],
+  )
+  const isNoticed = useNoticed(loading)
+  const [claim] = useState(() => new LeaseClaim(id))
+  const state = useSyncExternalStore(claim.subscribe, claim.getSnapshot)
+
+  useEffect(() => {
+    void claim.recall(getPending)
+    return claim.leave
+  }, [claim, getPending])
+
+  return (
+    <RentalLeaseScreen
+      {...navigation}
+      lease={data}
+      claim={state}
+      onClaim={() => data && void claim.claim(api, data, refresh)}
+      loading={loading && (data === undefined || isNoticed)}
+      error={error}
+      onRetry={() => void refresh()}
+    />
+  )
+}
+
+/** Nothing of one lease or sign-in is shown in the next. */
+export const LiveRentalLeaseScreen = (props: LiveRentalLeaseScreenProps) => {
+  const { sessionKey } = useLifestyleApi()
+  return <Lease key={`${sessionKey}:${props.id}`} {...props} />
+}

@@ -1,0 +1,168 @@
+import { type Fields, fields, idText } from '#/core/read/fields'
+
+const INCOMPLETE = '租机信息暂时无法读取，请刷新重试'
+const AMOUNT = /^\d+(?:\.\d{1,18})?$/
+const AMOUNT_FIELD = /(?:price|reward|amount|balance|balance_after|paid)$/i
+
+const invalid = (field: string) => {
+  if (field === 'rows') return new Error('租机列表暂时无法读取，请刷新重试')
+  return new Error(AMOUNT_FIELD.test(field) ? '租机金额暂时无法读取，请刷新重试' : INCOMPLETE)
+}
+
+/** An id that came from a reply or a route, as decimal text: many are longer than a number can hold. */
+export const rentalId = (value: unknown): string => {
+  const id = idText(value)
+  if (id === null) throw new Error(INCOMPLETE)
+  return id
+}
+
+const amountOf = (row: Fields) => (name: string) => row.matching(name, AMOUNT)
+
+/** Words are only shown, so a missing one costs no more than itself. */
+const textOf =
+  ({ record }: Fields) =>
+  (name: string) => {
+    const value = record[name]
+    return typeof value === 'string' ? value : ''
+  }
+
+export const readRentalLease = (reply: unknown) => {
+  const row = fields(reply, invalid)
+  const amount = amountOf(row)
+  const text = textOf(row)
+  return {
+    id: row.id('id'),
+    lease_no: text('lease_no'),
+    product_id: row.id('product_id'),
+    product_name: text('product_name'),
+    image_url: text('image_url'),
+    project_name: text('project_name'),
+    running_status: text('running_status'),
+    /** What was paid, in candy as all amounts here. */
+    price: amount('price'),
+    /** Over all days, the price included. */
+    total_reward: amount('total_reward'),
+    daily_reward: amount('daily_reward'),
+    duration_days: row.integer('duration_days'),
+    start_date: text('start_date'),
+    end_date: text('end_date'),
+    expires_on: text('expires_on'),
+    /** "ACTIVE" while the term runs, "COMPLETED" after it. */
+    status: text('status'),
+    statusText: text('statusText'),
+    remainingDays: row.integer('remainingDays'),
+    /** The server's day: a claim made now counts for it. */
+    businessDate: text('businessDate'),
+    firstClaimDate: text('firstClaimDate'),
+    lastClaimDate: text('lastClaimDate'),
+    claimStatus: text('claimStatus'),
+    /** The day that earned what can be claimed now. */
+    claimableDate: row.nullable('claimableDate', text),
+    claimableAmount: amount('claimableAmount'),
+    claimedDays: row.integer('claimedDays'),
+    claimedAmount: amount('claimedAmount'),
+    /** Never claimed in time. */
+    expiredAmount: amount('expiredAmount'),
+    serverTime: text('serverTime'),
+  }
+}
+
+export type RentalLease = ReturnType<typeof readRentalLease>
+
+export const readRentalRecord = (reply: unknown) => {
+  const row = fields(reply, invalid)
+  const amount = amountOf(row)
+  const text = textOf(row)
+  return {
+    id: row.id('id'),
+    lease_id: row.id('lease_id'),
+    earning_date: text('earning_date'),
+    claim_date: text('claim_date'),
+    day_no: row.integer('day_no'),
+    amount: amount('amount'),
+    balance_after: amount('balance_after'),
+    claimed_at: text('claimed_at'),
+    lease_no: text('lease_no'),
+    product_name: text('product_name'),
+    project_name: text('project_name'),
+  }
+}
+
+export type RentalRecord = ReturnType<typeof readRentalRecord>
+
+export const readRentalClaim = (reply: unknown) => {
+  const row = fields(reply, invalid)
+  return {
+    claimId: row.id('claimId'),
+    leaseId: row.id('leaseId'),
+    earningDate: textOf(row)('earningDate'),
+    claimDate: textOf(row)('claimDate'),
+    dayNo: row.integer('dayNo'),
+    amount: amountOf(row)('amount'),
+    balance: amountOf(row)('balance'),
+  }
+}
+
+export interface RentalPage<Row> {
+  rows: Row[]
+  total: number
+  offset: number
+  /** Of the server's choice; the next page begins so much later. */
+  limit: number
+  serverTime: string
+}
+
+export const readRentalPage = <Row>(reply: unknown, readRow: (row: unknown) => Row): RentalPage<Row> => {
+  const page = fields(reply, invalid)
+  return {
+    rows: page.list('rows', ({ record }) => readRow(record)),
+    total: page.integer('total'),
+    offset: page.integer('offset'),
+    limit: page.integer('limit'),
+    serverTime: textOf(page)('serverTime'),
+  }
+}
+
+export const readRentalProduct = (reply: unknown) => {
+  const row = fields(reply, invalid)
+  const amount = amountOf(row)
+  const text = textOf(row)
+  return {
+    id: row.id('id'),
+    name: text('name'),
+    image_url: text('image_url'),
+    project_name: text('project_name'),
+    running_status: text('running_status'),
+    description: text('description'),
+    price: amount('price'),
+    duration_days: row.integer('duration_days'),
+    total_reward: amount('total_reward'),
+    stock: row.integer('stock'),
+    /** "ACTIVE" when it can be rented. */
+    status: text('status'),
+    dailyReward: amount('dailyReward'),
+    lastDayReward: amount('lastDayReward'),
+    serverTime: text('serverTime'),
+  }
+}
+
+export type RentalProduct = ReturnType<typeof readRentalProduct>
+
+export const readRentalPurchase = (reply: unknown) => {
+  const row = fields(reply, invalid)
+  return {
+    lease: readRentalLease(row.record.lease),
+    paid: amountOf(row)('paid'),
+    balance: amountOf(row)('balance'),
+  }
+}
+
+const claimTexts = new Map([
+  ['NOT_STARTED', '次日起可领取'],
+  ['CLAIMABLE', '领取昨日收益'],
+  ['CLAIMED', '今日已领取'],
+  ['EXPIRED', '领取期已结束'],
+])
+
+export const rentalClaimAction = ({ claimStatus }: Pick<RentalLease, 'claimStatus'>) =>
+  claimTexts.get(claimStatus) ?? '领取状态待更新'

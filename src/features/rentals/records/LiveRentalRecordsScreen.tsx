@@ -1,0 +1,42 @@
+import { useState } from 'react'
+
+import { useLifestyleApi, useLiveQuery } from '#/core/session/lifestyle'
+import { useNoticed } from '#/ui/feedback/useNoticed'
+
+import { readRentalPage, readRentalRecord, rentalId } from '../protocol'
+import { RentalRecordsScreen } from './RentalRecordsScreen'
+
+export interface LiveRentalRecordsScreenProps {
+  /** Absent for the records of all leases. */
+  leaseId?: string
+  onBack: () => void
+}
+
+const Records = ({ leaseId = '', onBack }: LiveRentalRecordsScreenProps) => {
+  const { request } = useLifestyleApi()
+  const [offset, setOffset] = useState(0)
+  const { data, loading, error, refresh } = useLiveQuery(
+    async () => {
+      const filter = leaseId ? { leaseId: rentalId(leaseId) } : {}
+      return readRentalPage(await request('230107', { ...filter, offset }), readRentalRecord)
+    },
+    [leaseId, offset],
+    { cacheKey: 'rental:records' },
+  )
+  const isNoticed = useNoticed(loading)
+  return (
+    <RentalRecordsScreen
+      page={data}
+      onPage={setOffset}
+      onBack={onBack}
+      loading={loading && (data === undefined || isNoticed)}
+      error={error}
+      onRetry={() => void refresh()}
+    />
+  )
+}
+
+export const LiveRentalRecordsScreen = (props: LiveRentalRecordsScreenProps) => {
+  const { sessionKey } = useLifestyleApi()
+  return <Records key={`${sessionKey}:${props.leaseId ?? ''}`} {...props} />
+}

@@ -1,0 +1,82 @@
+import { useState } from 'react'
+import { Pressable, StyleSheet, Text, View } from 'react-native'
+
+import { formatCandyAmount } from '#/core/backend/walletAmounts'
+import { AssetAmount } from '#/ui/amount/AssetAmount'
+import { Glyph } from '#/ui/icons/Glyph'
+import { displayDate } from '#/ui/text/displayDate'
+import { glaze, homeTextStyle, homeTitleStyle, secondaryActionPressedStyle } from '#/ui/theme'
+
+import { Feedback, type LoadState } from '../frame/Feedback'
+import { Field } from '../frame/Field'
+import { RentalPageFrame } from '../frame/RentalPageFrame'
+import { RentalPager } from '../frame/RentalPager'
+import type { RentalPage, RentalRecord } from '../protocol'
+
+const RentalRecordRow = ({ record }: { record: RentalRecord }) => {
+  const [isOpen, setIsOpen] = useState(false)
+  return (
+    <View style={styles.record}>
+      <Pressable
+        accessibilityRole="button"
+        accessibilityLabel={`${record.product_name}，领取 ${formatCandyAmount(record.amount)} 糖果，查看明细`}
+        accessibilityState={{ expanded: isOpen }}
+        aria-expanded={isOpen}
+        onPress={() => setIsOpen(!isOpen)}
+        style={({ pressed }) => [styles.summary, pressed && secondaryActionPressedStyle]}
+      >
+        <View style={styles.line}>
+          <Text numberOfLines={2} style={styles.name}>
+            {record.product_name}
+          </Text>
+          <AssetAmount
+            asset="candy"
+            value={`+${record.amount}`}
+            size={18}
+            style={styles.amount}
+            textStyle={styles.credit}
+          />
+        </View>
+        <View style={styles.line}>
+          <Text style={styles.note}>{`${record.claim_date} · 第 ${record.day_no} 期`}</Text>
+          <Glyph name={isOpen ? 'chevron-up' : 'chevron-down'} size={16} color={glaze.plumMuted} />
+        </View>
+      </Pressable>
+      {isOpen ? (
+        <>
+          <Field label="项目" value={record.project_name} />
+          <Field label="收益所属日" value={record.earning_date} />
+          <Field label="领取时间" value={displayDate(record.claimed_at)} />
+          <Field candy label="入账后余额" value={record.balance_after} />
+          <Field label="租赁编号" value={record.lease_no} />
+        </>
+      ) : null}
+    </View>
+  )
+}
+
+export interface RentalRecordsScreenProps extends LoadState {
+  page?: RentalPage<RentalRecord>
+  onPage: (offset: number) => void
+  onBack: () => void
+}
+
+export const RentalRecordsScreen = ({ page, onPage, onBack, ...load }: RentalRecordsScreenProps) => (
+  <RentalPageFrame title="领取记录" onBack={onBack}>
+    <Feedback {...load} loading={load.loading && !page} empty={page?.rows.length ? undefined : '暂无领取记录'} />
+    {page?.rows.map(record => (
+      <RentalRecordRow key={record.id} record={record} />
+    ))}
+    <RentalPager page={page} onPage={onPage} loading={load.loading} />
+  </RentalPageFrame>
+)
+
+const styles = StyleSheet.create({
+  record: { borderBottomWidth: 1, borderBottomColor: glaze.lilacLine },
+  summary: { gap: 4, paddingVertical: 12 },
+  line: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 12 },
+  name: { ...homeTitleStyle, flexShrink: 1, fontSize: 15, lineHeight: 22, color: glaze.plum },
+  note: { ...homeTextStyle, fontSize: 12, lineHeight: 18, color: glaze.plumMuted },
+  amount: { flexShrink: 0, maxWidth: '60%' },
+  credit: { fontSize: 16, color: '#318377' },
+})

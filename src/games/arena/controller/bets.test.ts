@@ -1,0 +1,155 @@
+import { BackendError } from '#/core/backend/errors'
+import type { GameBetInput } from '#/games/kit/bets/gameBet'
+import { held } from '#/platform/testing/held'
+import { settle } from '#/platform/testing/ManualClock'
+
+import { NEXT_PERIOD, openArena, PERIOD, settlementOf } from '../testing/arenaRig'
+
+type Rig = Awaited<ReturnType<typeof openArena>>
+
+const storedBets = ({ storage }: Rig) => JSON.parse(storage.values.get('bets') ?? 'null') ?? []
+const betsSent = ({ server }: Rig) => server.commands('bet') as GameBetInput[]
+const betsOf = ({ game }: Rig) => game.bets.getSnapshot()
+
+test('a side is chosen freely, and the first stake fixes it with its asset', async () => {
+  const rig = await openArena()
+  const { game, server, toasts } = rig
+  await game.bets.placeBet()
+  await game.bets.selectShip('night')
+  expect([toasts, server.commands('switch')]).toEqual([['请先选择青岚或赤焰'], []])
+  game.bets.chooseAsset('GOLD')
+  rig.game.bets.takeBalances({ CANDY: '100', GOLD: '100' }, null)
+  await game.bets.placeBet()
+  expect(betsSent(rig)).toMatchObject([{ roundNo: PERIOD, room: 1, betAmount: '1', assetCode: 'GOLD' }])
+  expect(game.round.getSnapshot().page).toMatchObject({ selectedShip: 'night', currentBet: '1', myAssetCode: 'GOLD' })
+  expect([storedBets(rig), betsOf(rig).reservation]).toEqual([[], null])
+})
+
+const staked = { myBetRoom: '0', myBetAmount: '5', myAssetCode: 'CANDY' }
+
+test('the whole stake changes sides, and an answer for something else leaves that open', async () => {
+  const { game, server, push, toasts, clock } = await openArena()
+  push('updateGameStatus', { ...server.page, ...staked })
+  await game.bets.selectShip('night')
+  expect(server.commands('switch')).toEqual([1])
+  expect(game.round.getSnapshot().page).toMatchObject({ selectedShip: 'night', currentBet: '5' })
+
+  server.switch = () => ({ gameCode: 'VAV', periodsNum: PERIOD, assetCode: 'GOLD', roomId: 0 })
+  await game.bets.selectShip('holy')
+  expect(toasts).toEqual(['阵营切换结果待同步，请稍后核对本场记录'])
+  expect(game.bets.options).toMatchObject({ canPlaceBet: false, canChooseShip: false })
+  await clock.advance(2000)
+  expect(game.bets.options.canChooseShip).toBe(true)
+})
+
+describe('a bet whose reply was lost', () => {
+  const lose = async () => {
+    const rig = await openArena()
+    rig.server.bet = () => {
+      throw new BackendError('实时请求超时，请稍后重试')
+    }
+    await rig.game.bets.selectShip('holy')
+    await rig.game.bets.placeBet()
+    return rig
+  }
+
+  test('stops all others until it is clear', async () => {
+    const rig = await lose()
+    expect([betsOf(rig).message, rig.toasts]).toEqual([
+      '上次投入结果待确认，请核对原投入。',
+      ['上次投入结果待确认，请核对原投入。'],
+    ])
+    await rig.game.bets.placeBet()
+    expect([betsSent(rig).length, storedBets(rig).length]).toEqual([1, 1])
+  })
+
+  test('is sent again after a restart, under its own number', async () => {
+    const before = await lose()
+    before.close()
+    const rig = await openArena({ storage: before.storage })
+    expect(rig.game.bets.options.canPlaceBet).toBe(false)
+    await rig.game.bets.recoverPendingBet()
+    expect(betsSent(rig)).toEqual(betsSent(before))
+    expect([rig.toasts, storedBets(rig), betsOf(rig).pending]).toEqual([['上次投入已确认。'], [], null])
+  })
+
+  test('is not sent again when the records have it', async () => {
+    const rig = await lose()
+    rig.server.records = [{ ...betsSent(rig)[0], status: 'PLACED' }]
+    await rig.game.bets.recoverPendingBet()
+    expect([betsSent(rig).length, storedBets(rig), rig.toasts.at(-1)]).toEqual([1, [], '上次投入已确认。'])
+  })
+
+  test('of an ended round stays written down, and the user can go on once it was checked', async () => {
+    const rig = await lose()
+    rig.server.page = rig.server.round(NEXT_PERIOD, { beginTime: rig.clock.now() + 1 })
+    await rig.game.pages.load('RECONNECT')
+    expect(rig.game.bets.options.canPlaceBet).toBe(false)
+    await rig.game.bets.recoverPendingBet()
+    expect(betsOf(rig).message).toBe('该期已结束，暂无法确认这笔投入。请查看记录或联系客服。')
+    expect([betsSent(rig).length, storedBets(rig).length, rig.game.bets.options.canPlaceBet]).toEqual([1, 1, true])
+  })
+})
+
+test.each<[string, (rig: Rig) => unknown]>([
+  ['another view was opened', ({ game }) => game.openView('records')],
+  ['the app was left', ({ appState }) => appState.change('background')],
+  ['the fight has begun', ({ push }) => push('gameSettlement', settlementOf(PERIOD))],
+  ['time has run out', ({ clock }) => clock.advance(43_000)],
+  ['the stake is no longer offered', ({ push, server }) => push('updateGameStatus', { ...server.page, config: null })],
+])('a bet does not leave the phone when %s while it was written down', async (_, change) => {
+  const rig = await openArena()
+  await rig.game.bets.selectShip('holy')
+  const writing = held<void>()
+  const write = rig.storage.set
+  rig.storage.set = async (key, value) => {
+    await writing.promise
+    return write(key, value)
+  }
+  const bet = rig.game.bets.placeBet()
+  await settle()
+  await change(rig)
+  writing.resolve()
+  await bet
+  expect([betsSent(rig), storedBets(rig)]).toEqual([[], []])
+})
+
+test('stakes on their way count against the balance', async () => {
+  const rig = await openArena({ balance: '8' })
+  const { game, server } = rig
+  const reply = held<void>()
+  server.bet = async input => {
+    await reply.promise
+    return server.confirm(input)
+  }
+  await game.bets.selectShip('holy')
+  game.bets.chooseStake('5')
+  const first = game.bets.placeBet()
+  await settle()
+  expect(game.bets.options).toMatchObject({ inFlight: 1, canPlaceBet: true, canChooseShip: false })
+  await game.bets.placeBet()
+  expect([betsSent(rig).length, rig.toasts]).toEqual([1, ['糖果余额不足']])
+  reply.resolve()
+  await first
+  expect(game.bets.options.inFlight).toBe(0)
+})
+
+test('a refused stake must be chosen anew', async () => {
+  const rig = await openArena()
+  rig.server.bet = () => {
+    throw new BackendError('投入档位已更新', 'GAME_BET_AMOUNT_NOT_ALLOWED')
+  }
+  await rig.game.bets.selectShip('holy')
+  await rig.game.bets.placeBet()
+  expect([rig.toasts, rig.game.bets.options.stakeText, storedBets(rig)]).toEqual([['投入档位已更新'], '请选择档位', []])
+})
+
+test('nothing is sent in the last two seconds', async () => {
+  const { game, server, clock, toasts, push } = await openArena()
+  push('updateGameStatus', { ...server.page, ...staked })
+  await clock.advance(43_000)
+  await game.bets.placeBet()
+  await game.bets.selectShip('night')
+  expect(toasts).toEqual(['本期投入已结束，请等待下一期', '本期阵营切换已截止，请等待下一期'])
+  expect([...server.commands('bet'), ...server.commands('switch')]).toEqual([])
+})

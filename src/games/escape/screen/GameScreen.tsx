@@ -1,0 +1,160 @@
+import { StyleSheet, View } from 'react-native'
+
+import type { AmountText } from '#/core/backend/walletAmounts'
+import { DesignCanvas } from '#/games/kit/canvas/DesignCanvas'
+import { riDedAziriImages } from '#/games/kit/pictures/riDedAziriImages'
+
+import type { EscapeController, EscapeState } from '../controller/EscapeController'
+import type { RecordsState } from '../controller/EscapeRecords'
+import { ownPointOf, type RoundState } from '../controller/EscapeRound'
+import type { PageLoaderState } from '../controller/PageLoader'
+import { betNotice, betOptions, type BetsState } from '../model/betRules'
+import { spectatorMembersForUsers, type VodCrowdMember } from '../model/figures'
+import { remainingBettingMs, type VodPageState } from '../model/page'
+import { type BetAsset } from '../model/readers'
+import { roomNames } from '../model/rooms'
+import { isRevealing } from '../model/timeline'
+import type { OwnFigure } from '../stage/EscapeScene'
+import { SpineRuntimeStage } from '../stage/SpineRuntimeStage'
+import { RecentRecordsScreen } from '../views/RecentRecordsScreen'
+import { BalanceRow } from './BalanceRow'
+import { BetControl } from './BetControl'
+import { GhostNameLayer } from './GhostName'
+import { CountdownBanner, ImmunityLine, Jackpot, SceneTitle } from './HeadUp'
+import { OwnMarker } from './OwnMarker'
+import { CrowdLayer, SpectatorNameLayer } from './PlayerNames'
+import { RewardStoneLayer } from './RewardStones'
+import { RoomPresses, RoomSelectionLayer, RoomSigns } from './Rooms'
+import { ConnectionBanner, OperationNotice, roundHint, RoundHint } from './RoundLines'
+import { SceneText } from './SceneText'
+import { SideButtons } from './SideButtons'
+import { VodResultOverlay } from './VodResultOverlay'
+
+const BALANCES: readonly { asset: BetAsset; left: number }[] = [
+  { asset: 'CANDY', left: 42 },
+  { asset: 'GOLD', left: 370 },
+]
+
+export interface GameScreenProps {
+  game: EscapeController
+  state: EscapeState
+  round: RoundState
+  page: VodPageState
+  crowd: readonly VodCrowdMember[]
+  loader: PageLoaderState
+  records: RecordsState
+  bets: BetsState
+  isConnected: boolean
+  jackpot: AmountText | undefined
+}
+
+/** The round as it runs, with all that the user can do in it. */
+export const GameScreen = (props: GameScreenProps) => {
+  const { game, state, round, page, crowd, loader, records, bets, isConnected, jackpot } = props
+  const { view, now, isPaused } = state
+  const { time, ghostRoom, selectedRoom, settlement, isResultOpen, ownTravel } = round
+  const { phase } = time
+  const options = betOptions(bets, {
+    page,
+    isInStep: isConnected && loader.isReady && !loader.isOutOfStep,
+    isRevealing: isRevealing(phase),
+    remainingMs: remainingBettingMs(page, now),
+  })
+  const { asset, hasBet, isBetting } = options
+  const spectators = spectatorMembersForUsers(page.spectators, page.period)
+  const own: OwnFigure | null = hasBet
+    ? { roomIndex: selectedRoom, target: ownPointOf(round), travel: ownTravel }
+    : null
+  const notice = isConnected ? betNotice(bets, loader) : null
+  const hasPendingNow = bets.pending.some(({ input }) => input.roundNo === page.period)
+  const areBalancesFixed =
+    page.myAssetCode !== null ||
+    isBetting ||
+    hasPendingNow ||
+    !bets.isJournalRead ||
+    bets.isRecovering ||
+    bets.isSwitching ||
+    !loader.isReady
+  const balanceOf = (of: BetAsset) =>
+    (of === asset ? bets.heldBalance : null) ?? (bets.balances ? bets.balances[of] : null)
+  const closeBeside = isResultOpen ? game.round.finishResult : view === 'recent' ? game.closeQuietly : undefined
+
+  return (
+    <DesignCanvas
+      bleedBackground={riDedAziriImages.expandedBackground}
+      backgroundInsetX={1}
+      dimLetterbox={phase === 'warning' || isResultOpen || view === 'recent'}
+      onBackdropPress={closeBeside}
+    >
+      <RoomSelectionLayer selectedRoom={selectedRoom} />
+      <SpineRuntimeStage crowd={crowd} spectators={spectators} ghostRoom={ghostRoom} own={own} time={time} />
+      <CrowdLayer members={crowd} ghostRoom={ghostRoom} time={time} />
+      <SpectatorNameLayer spectators={spectators} />
+      <CountdownBanner phase={phase} page={page} now={now} />
+      {view === 'game' ? <Jackpot amount={jackpot} /> : null}
+      <SceneTitle period={page.period} />
+      <ImmunityLine immunity={page.myImmunity} now={now} />
+      {BALANCES.map(row => (
+        <BalanceRow
+          key={row.asset}
+          {...row}
+          amount={balanceOf(row.asset)}
+          isChosen={row.asset === asset}
+          isLocked={row.asset === page.myAssetCode}
+          disabled={areBalancesFixed || !page.allowedAssets.includes(row.asset)}
+          onPress={() => game.bets.chooseAsset(row.asset)}
+        />
+      ))}
+      <RoomSigns pools={page.pools} />
+      {own ? <OwnMarker own={own} amount={page.totalBet} asset={asset} ghostRoom={ghostRoom} time={time} /> : null}
+      <GhostNameLayer ghostRoom={ghostRoom} time={time} />
+      {notice || !isConnected || isResultOpen ? null : (
+        <RoundHint text={roundHint({ phase, settlement, isSwitching: bets.isSwitching, hasBet, asset })} />
+      )}
+      <RoomPresses
+        selectedRoom={selectedRoom}
+        canSelect={options.canSelectRoom}
+        onSelect={room => void game.bets.selectRoom(room)}
+      />
+      <SideButtons onOpen={game.openView} onBack={game.closeGame} />
+      <BetControl
+        options={options}
+        isMenuOpen={bets.isMenuOpen}
+        isRecovering={bets.isRecovering}
+        roomName={roomNames[selectedRoom] ?? ''}
+        onToggleMenu={game.bets.toggleMenu}
+        onChooseStake={game.bets.chooseStake}
+        onBet={() => void game.bets.placeBet()}
+      />
+      {notice ? <OperationNotice notice={notice} onPress={() => void game.bets.recoverPendingBet()} /> : null}
+      {phase === 'result' ? <RewardStoneLayer ghostRoom={ghostRoom} /> : null}
+      {view === 'recent' ? (
+        <RecentRecordsScreen
+          recentRounds={records.recentRounds}
+          loading={records.loading}
+          error={records.error}
+          onBack={game.closeView}
+          onRetry={() => void game.records.load()}
+        />
+      ) : null}
+      {phase === 'warning' ? <View aria-modal accessibilityViewIsModal style={[styles.cover, styles.warning]} /> : null}
+      {isResultOpen ? (
+        <VodResultOverlay ghostRoom={ghostRoom} record={settlement} onClose={game.round.finishResult} />
+      ) : null}
+      {isConnected ? null : <ConnectionBanner />}
+      {isPaused ? (
+        <View style={[styles.cover, styles.paused]}>
+          <SceneText size={56} shadowed>
+            已暂停
+          </SceneText>
+        </View>
+      ) : null}
+    </DesignCanvas>
+  )
+}
+
+const styles = StyleSheet.create({
+  cover: { position: 'absolute', left: 0, right: 0, top: 0, bottom: 0 },
+  warning: { zIndex: 80, backgroundColor: 'rgba(0,0,0,0.66)' },
+  paused: { zIndex: 120, alignItems: 'center', justifyContent: 'center', backgroundColor: 'rgba(0,0,0,0.62)' },
+})

@@ -1,0 +1,34 @@
+import { GLView } from 'expo-gl'
+import { StyleSheet, View } from 'react-native'
+
+import { useVodCanvasScale } from '../canvas/canvasScale'
+import type { GlContext } from './StageRunner'
+
+export interface GlSurfaceProps {
+  /** In units of the canvas around it. */
+  width: number
+  height: number
+  /** Every mounted surface has a context of its own; give the surface another key for a new one. */
+  onContext: (gl: GlContext) => void
+}
+
+/** A transparent surface with as many pixels as the screen shows of it, which takes no touches. */
+export const GlSurface = ({ width, height, onContext }: GlSurfaceProps) => {
+  const scale = useVodCanvasScale()
+  return (
+    <View style={[styles.box, { width, height }]} aria-hidden importantForAccessibility="no-hide-descendants">
+      <GLView
+        msaaSamples={0}
+        onContextCreate={gl => onContext(gl as unknown as GlContext)}
+        style={{
+          width: width * scale,
+          height: height * scale,
+          transform: [{ scale: 1 / scale }],
+          transformOrigin: 'top left',
+        }}
+      />
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({ box: { pointerEvents: 'none' } })

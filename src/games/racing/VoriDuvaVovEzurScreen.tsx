@@ -1,0 +1,8 @@
+import { useScreenFocused } from '#/platform/screenFocus'
+
+import { DfjcLiveGame } from './DfjcLiveGame'
+
+/** The car race, as its route shows it. */
+export const VoriDuvaVovEzurScreen = ({ onExit }: { onExit: () => void }) => (
+  <DfjcLiveGame onExit={onExit} focused={useScreenFocused()} />
+)

@@ -1,0 +1,125 @@
+import { useState, useSyncExternalStore } from 'react'
+import { StyleSheet, type TextInputProps } from 'react-native'
+
+import { leavePage } from '#/features/account/frame/leavePage'
+import { TextField } from '#/ui/form/TextField'
+import { AppIcon, icons } from '#/ui/icons/AppIcon'
+import { PressArea } from '#/ui/press/PressArea'
+import { GoldButton } from '#/ui/press/GoldButton'
+import { glaze, palette } from '#/ui/theme'
+import { useActs } from '../frame/Acts'
+import { Words } from '../frame/Card'
+import { FormPage } from '../frame/FormPage'
+import { useAccountOperations } from '../operations'
+import type { PageParams } from '../RetiredPage'
+import type { AddressDraft } from './AddressBook'
+
+type TextKey = Exclude<keyof AddressDraft, 'isDefault'>
+
+interface AddressField extends TextInputProps {
+  key: TextKey
+  label: string
+  accepts: RegExp
+  refusal: string
+}
+
+// Lengths count as the server counts them, in UTF-16 units.
+const fields: readonly AddressField[] = [
+  {
+    key: 'recipientName',
+    label: '收货人',
+    placeholder: '请输入收货人姓名',
+    maxLength: 50,
+    autoComplete: 'name',
+    accepts: /^[^]{2}/,
+    refusal: '请输入收货人姓名',
+  },
+  {
+    key: 'recipientPhone',
+    label: '手机号',
+    placeholder: '请输入手机号',
+    keyboardType: 'phone-pad',
+    autoComplete: 'tel',
+    accepts: /^1[0-9]{10}$/,
+    refusal: '请输入有效的11位手机号',
+  },
+  {
+    key: 'region',
+    label: '所在地区',
+    placeholder: '省 / 市 / 区',
+    maxLength: 60,
+    accepts: /[^]/,
+    refusal: '请输入省、市、区',
+  },
+  {
+    key: 'detailAddress',
+    label: '详细地址',
+    placeholder: '街道、楼栋、门牌号等',
+    maxLength: 120,
+    multiline: true,
+    accepts: /^[^]{5}/,
+    refusal: '请输入完整的街道、楼栋及门牌号',
+  },
+]
+
+const empty = { recipientName: '', recipientPhone: '', region: '', detailAddress: '' }
+
+// A pasted number keeps its digits whatever stands between them.
+const typed = (key: TextKey, text: string) =>
+  key === 'recipientPhone' ? text.replace(/[^0-9]/g, '').slice(0, 11) : text
+
+export const AddressFormScreen = ({ params }: { params: PageParams }) => {
+  const { addressBook } = useAccountOperations()
+  const { addresses } = useSyncExternalStore(addressBook.subscribe, addressBook.getSnapshot, addressBook.getSnapshot)
+  const edited = addresses.find(({ id }) => String(id) === params.addressId)
+  const [draft, setDraft] = useState<AddressDraft>(edited ?? { ...empty, isDefault: addresses.length === 0 })
+  const [refused, setRefused] = useState<readonly TextKey[]>([])
+  const { run, isRunning } = useActs()
+  const saving = isRunning('save')
+
+  const save = () => {
+    const trimmed = Object.fromEntries(fields.map(({ key }) => [key, draft[key].trim()])) as Record<TextKey, string>
+    const wrong = fields.filter(({ key, accepts }) => !accepts.test(trimmed[key])).map(({ key }) => key)
+    setRefused(wrong)
+    if (wrong.length) return
+    void run('save', async () => {
+      await addressBook.save({ ...trimmed, isDefault: draft.isDefault }, edited?.id)
+      leavePage()
+      return '收货地址已保存'
+    })
+  }
+
+  return (
+    <FormPage title={edited ? '编辑收货地址' : '新增收货地址'}>
+      {fields.map(({ key, accepts: _accepts, refusal, ...input }) => (
+        <TextField
+          key={key}
+          {...input}
+          value={draft[key]}
+          error={refused.includes(key) ? refusal : null}
+          onChangeText={text => {
+            setDraft({ ...draft, [key]: typed(key, text) })
+            setRefused(refused.filter(other => other !== key))
+          }}
+        />
+      ))}
+      <PressArea
+        accessibilityRole="checkbox"
+        accessibilityState={{ checked: draft.isDefault }}
+        onPress={() => setDraft({ ...draft, isDefault: !draft.isDefault })}
+        style={styles.choice}
+      >
+        <AppIcon
+          name={draft.isDefault ? icons.checkCircle : icons.checkCircleOutline}
+          color={draft.isDefault ? palette.violet : glaze.lilac}
+        />
+        <Words as="text">设为默认收货地址</Words>
+      </PressArea>
+      <GoldButton flat label={saving ? '保存中…' : edited ? '保存修改' : '保存收货地址'} busy={saving} onPress={save} />
+    </FormPage>
+  )
+}
+
+const styles = StyleSheet.create({
+  choice: { flexDirection: 'row', alignItems: 'center', gap: 8, minHeight: 44 },
+})

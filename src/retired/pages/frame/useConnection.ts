@@ -1,0 +1,21 @@
+import { useSessionValue } from '#/core/session/useAppSession'
+import { useScreenFocused } from '#/platform/screenFocus'
+import { useAppActive } from '#/platform/useAppActive'
+
+/** The channel as a page sees it: between `ready` and `lost` it is being connected. */
+export const useConnection = () => {
+  const state = useSessionValue(session => session.connectionState)
+  const retryRealtime = useSessionValue(session => session.retryRealtime)
+  return {
+    ready: state === 'ready',
+    lost: state === 'offline' || state === 'guest',
+    // The connection's own state tells how it went.
+    reconnect: () => void retryRealtime().catch(() => undefined),
+  }
+}
+
+export const useInFront = () => {
+  const focused = useScreenFocused()
+  const active = useAppActive()
+  return focused && active
+}

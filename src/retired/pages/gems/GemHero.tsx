@@ -1,0 +1,26 @@
+import { Image } from 'expo-image'
+import { StatusBar } from 'expo-status-bar'
+import type { ReactNode } from 'react'
+import { StyleSheet, View } from 'react-native'
+
+import { Header } from '#/features/account/frame/Page'
+
+const night = require('@assets/images/account-reference/star-wallet-bg.jpg') as number
+const gems = require('@assets/images/account-reference/star-gem-cluster.png') as number
+
+/** The night sky over which the gems float; what is said about them stands at its left. */
+export const GemHero = ({ right, children }: { right: ReactNode; children: ReactNode }) => (
+  <View style={styles.hero}>
+    <StatusBar style="light" />
+    <Image source={night} style={StyleSheet.absoluteFill} contentFit="cover" aria-hidden />
+    <Image source={gems} style={styles.gems} contentFit="contain" accessibilityLabel="宝石晶体" />
+    <Header light title="" right={right} />
+    <View style={styles.words}>{children}</View>
+  </View>
+)
+
+const styles = StyleSheet.create({
+  hero: { minHeight: 290, overflow: 'hidden' },
+  gems: { position: 'absolute', right: 4, bottom: 4, width: 150, height: 132 },
+  words: { alignItems: 'flex-start', gap: 8, paddingHorizontal: 24, paddingBottom: 24 },
+})
