@@ -3,9 +3,9 @@ import type { ExpoConfig } from 'expo/config'
 // A build whose backend speaks plain http is a test build: it may fetch the captcha page that way too.
 const localTestNetwork = /^http:/.test(process.env.EXPO_PUBLIC_BOOTSTRAP_URLS ?? '')
 
-const { UPDATES_URL, UPDATES_CERTIFICATE, UPDATES_CHANNEL = 'production', UPDATES_VERSION = '1' } = process.env
-if (UPDATES_URL && !UPDATES_CERTIFICATE)
-  throw new Error('UPDATES_URL needs UPDATES_CERTIFICATE: updates must be signed')
+const updatesUrl = process.env.UPDATES_URL
+const updatesCertificate = process.env.UPDATES_CERTIFICATE
+if (updatesUrl && !updatesCertificate) throw new Error('UPDATES_URL needs UPDATES_CERTIFICATE: updates must be signed')
 
 const config: ExpoConfig = {
   name: '沐禾',
@@ -38,15 +38,18 @@ const config: ExpoConfig = {
   ],
   runtimeVersion: { policy: 'appVersion' },
   // The app asks for resources when the service tells it to, never by itself.
-  updates: UPDATES_URL
+  updates: updatesUrl
     ? {
-        url: UPDATES_URL,
+        url: updatesUrl,
         checkAutomatically: 'NEVER',
-        codeSigningCertificate: UPDATES_CERTIFICATE,
+        codeSigningCertificate: updatesCertificate,
         codeSigningMetadata: { keyid: 'main', alg: 'rsa-v1_5-sha256' },
       }
     : { enabled: false },
-  extra: { localTestNetwork, ota: { channel: UPDATES_CHANNEL, manifestVersion: UPDATES_VERSION } },
+  extra: {
+    localTestNetwork,
+    ota: { channel: process.env.UPDATES_CHANNEL || 'production', manifestVersion: process.env.UPDATES_VERSION || '1' },
+  },
   experiments: { reactCompiler: true },
 }
 

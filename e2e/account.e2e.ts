@@ -3,7 +3,7 @@ import { after, before, describe, test } from 'node:test'
 import type { Page } from 'playwright-core'
 
 import { type App, openApp } from './app'
-import { signIn } from './steps'
+import { openAs } from './steps'
 
 const NEW_USER = '13800000003'
 const PIXEL = 'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg=='
@@ -13,12 +13,7 @@ let app: App
 before(async () => (app = await openApp()))
 after(() => app.close())
 
-const openAccount = async (path: string, phone?: string) => {
-  const page = await app.phone()
-  await signIn(page, phone)
-  await page.goto(`${app.url}/lifestyle/${path}`)
-  return page
-}
+const openAccount = (path: string, phone?: string) => openAs(app, `/lifestyle/${path}`, phone)
 
 const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).last().click()
 const heading = (page: Page, name: string) => page.getByRole('heading', { name, exact: true }).waitFor()

@@ -2,18 +2,13 @@ import assert from 'node:assert/strict'
 import { after, before, test } from 'node:test'
 import type { Page } from 'playwright-core'
 import { type App, openApp } from './app'
-import { enterTradePassword, signIn } from './steps'
+import { enterTradePassword, openAs } from './steps'
 
 let app: App
 before(async () => (app = await openApp()))
 after(() => app.close())
 
-const openPage = async (path: string, phone?: string) => {
-  const page = await app.phone()
-  await signIn(page, phone)
-  await page.goto(app.url + path)
-  return page
-}
+const openPage = (path: string, phone?: string) => openAs(app, path, phone)
 
 const give = async (page: Page, userNo: string) => {
   await page.getByRole('textbox', { name: '接收方用户编号' }).fill(userNo)

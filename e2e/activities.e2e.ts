@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict'
 import { after, before, beforeEach, test } from 'node:test'
 import { type App, openApp } from './app'
-import { enterTradePassword, signIn } from './steps'
+import { enterTradePassword, openAs } from './steps'
 
 const USER = 100001
 
@@ -12,12 +12,7 @@ beforeEach(() => app.service.control('reset', {}))
 
 const candy = () => Number(app.service.world.wallets.of(USER, 'CANDY').available)
 
-const open = async (path: string) => {
-  const page = await app.phone()
-  await signIn(page)
-  await page.goto(app.url + path)
-  return page
-}
+const open = (path: string) => openAs(app, path)
 
 test('a cloud join whose reply was lost is found again, and paid once', async () => {
   const page = await open('/cloud-purchase')

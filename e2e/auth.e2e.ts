@@ -2,7 +2,7 @@ import assert from 'node:assert/strict'
 import { after, before, beforeEach, describe, test } from 'node:test'
 import type { Page } from 'playwright-core'
 import { type App, openApp } from './app'
-import { signIn } from './steps'
+import { openAs, signIn } from './steps'
 
 const NEW_PHONE = '13900000008'
 
@@ -109,9 +109,7 @@ const candyOfDemoUser = () => String(app.service.world.wallets.of(100001, 'CANDY
 
 describe('the trade password', () => {
   const openTransfer = async () => {
-    const page = await app.phone()
-    await signIn(page)
-    await page.goto(`${app.url}/lifestyle/transfer`)
+    const page = await openAs(app, '/lifestyle/transfer')
     return page
   }
 

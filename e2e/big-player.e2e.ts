@@ -2,7 +2,7 @@ import assert from 'node:assert/strict'
 import { after, before, beforeEach, test } from 'node:test'
 import type { Page } from 'playwright-core'
 import { type App, openApp } from './app'
-import { enterTradePassword, signIn } from './steps'
+import { enterTradePassword, openAs, signIn } from './steps'
 
 let app: App
 before(async () => (app = await openApp()))
@@ -12,9 +12,7 @@ beforeEach(() => app.service.control('reset', {}))
 const frozen = () => String(app.service.world.wallets.of(100001, 'CANDY').frozen)
 
 const openSeats = async () => {
-  const page = await app.phone()
-  await signIn(page)
-  await page.goto(`${app.url}/big-player`)
+  const page = await openAs(app, '/big-player')
   return page
 }
 

@@ -2,7 +2,7 @@ import assert from 'node:assert/strict'
 import { after, before, beforeEach, test } from 'node:test'
 import type { Page } from 'playwright-core'
 import { type App, openApp } from './app'
-import { enterTradePassword, signIn } from './steps'
+import { enterTradePassword, openAs } from './steps'
 
 let app: App
 before(async () => (app = await openApp({ now: Date.parse('2026-03-04T20:00:00+08:00') })))
@@ -10,9 +10,7 @@ after(() => app.close())
 beforeEach(() => app.service.control('reset', {}))
 
 const openTab = async () => {
-  const page = await app.phone()
-  await signIn(page)
-  await page.goto(`${app.url}/?tab=blind-box`)
+  const page = await openAs(app, '/?tab=blind-box')
   return page
 }
 

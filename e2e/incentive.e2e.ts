@@ -2,7 +2,7 @@ import assert from 'node:assert/strict'
 import { after, before, beforeEach, test } from 'node:test'
 import type { Page } from 'playwright-core'
 import { type App, openApp } from './app'
-import { signIn } from './steps'
+import { enterTradePassword, openAs } from './steps'
 
 let app: App
 before(async () => (app = await openApp({ now: Date.parse('2026-03-04T20:00:00+08:00') })))
@@ -10,16 +10,9 @@ after(() => app.close())
 beforeEach(() => app.service.control('reset', {}))
 
 const openIncentive = async () => {
-  const page = await app.phone()
-  await signIn(page)
-  await page.goto(`${app.url}/?tab=incentive`)
+  const page = await openAs(app, '/?tab=incentive')
   await page.getByText('我的本期参与').waitFor()
   return page
-}
-
-const enterTradePassword = async (page: Page) => {
-  await page.getByRole('textbox', { name: '交易密码' }).fill('123456')
-  await page.getByRole('button', { name: '确认本次操作' }).click()
 }
 
 const contribute = async (page: Page, amount: string) => {

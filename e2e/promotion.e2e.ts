@@ -3,18 +3,13 @@ import { readFileSync } from 'node:fs'
 import { after, before, test } from 'node:test'
 import sharp from 'sharp'
 import { type App, openApp } from './app'
-import { signIn } from './steps'
+import { openAs } from './steps'
 
 let app: App
 before(async () => (app = await openApp()))
 after(() => app.close())
 
-const openPage = async (path: string, phone?: string) => {
-  const page = await app.phone()
-  await signIn(page, phone)
-  await page.goto(app.url + path)
-  return page
-}
+const openPage = (path: string, phone?: string) => openAs(app, path, phone)
 
 test('from the team to a friend, and what the friend has brought', async () => {
   const page = await openPage('/promotion')

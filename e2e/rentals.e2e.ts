@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict'
 import { after, before, beforeEach, test } from 'node:test'
 import { type App, openApp } from './app'
-import { signIn } from './steps'
+import { openAs } from './steps'
 
 let app: App
 before(async () => (app = await openApp({ now: Date.parse('2026-03-04T12:00:00+08:00') })))
@@ -12,9 +12,7 @@ const claims = () =>
   app.service.world.wallets.ledger(100001).filter(({ changeType }) => changeType === 'RENTAL_REWARD').length
 
 const openLease = async () => {
-  const page = await app.phone()
-  await signIn(page)
-  await page.goto(`${app.url}/rentals`)
+  const page = await openAs(app, '/rentals')
   await page.getByRole('button', { name: /领取昨日收益$/ }).click()
   return page
 }

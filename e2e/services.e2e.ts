@@ -1,6 +1,6 @@
 import { after, afterEach, before, test } from 'node:test'
 import { type App, openApp } from './app'
-import { dismissNotices, signIn } from './steps'
+import { dismissNotices, openAs, signIn } from './steps'
 
 let app: App
 before(async () => {
@@ -19,9 +19,7 @@ const offer = {
 }
 
 test('a question to customer service is answered by an agent', async () => {
-  const page = await app.phone()
-  await signIn(page)
-  await page.goto(`${app.url}/?tab=profile`)
+  const page = await openAs(app, '/?tab=profile')
   await page.getByRole('button', { name: '在线客服' }).click()
   await page.getByText('不客气，祝您运动愉快。').waitFor()
   await page.getByRole('textbox', { name: '输入客服消息' }).fill('我的快递到哪里了？')
@@ -32,9 +30,7 @@ test('a question to customer service is answered by an agent', async () => {
 })
 
 test('a notice that was read no longer counts as unread', async () => {
-  const page = await app.phone()
-  await signIn(page)
-  await page.goto(`${app.url}/?tab=profile`)
+  const page = await openAs(app, '/?tab=profile')
   await page.getByRole('button', { name: '平台公告' }).click()
   const unread = page.getByRole('button', { name: /未读/ })
   await unread.first().waitFor()

@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict'
 import { after, afterEach, before, test } from 'node:test'
 import { type App, openApp } from './app'
-import { dismissNotices, signIn } from './steps'
+import { dismissNotices, openAs, signIn } from './steps'
 
 let app: App
 before(async () => {
@@ -23,14 +23,29 @@ test('a user signs in, sees all six tabs, and finds the session again after a re
 })
 
 test('a page opened from the profile tab leads back to it, and no second home screen piles up', async () => {
-  const page = await app.phone()
-  await signIn(page)
-  await page.goto(`${app.url}/?tab=profile`)
+  const page = await openAs(app, '/?tab=profile')
   await page.getByRole('button', { name: '闪兑' }).click()
   await page.getByRole('heading', { name: '闪兑' }).waitFor()
   await page.getByRole('button', { name: '返回我的页面' }).click()
   await page.getByRole('tab', { name: '我的', selected: true }).waitFor()
   assert.equal(await page.getByRole('tablist').count(), 1)
+})
+
+test('a user signs out from the settings, and the next one finds nothing of theirs', async () => {
+  const page = await app.phone()
+  await signIn(page)
+  await dismissNotices(page)
+  await page.getByRole('tab', { name: '我的' }).click()
+  await page.getByText('用户编号 1000001').waitFor()
+  await page.getByRole('button', { name: '设置', exact: true }).click()
+  await page.getByRole('button', { name: '退出登录' }).click()
+  await page.getByRole('button', { name: '确认退出' }).click()
+  await signIn(page, '13800000002')
+  await dismissNotices(page)
+  assert.equal(await page.getByRole('tablist').count(), 1)
+  await page.getByRole('tab', { name: '我的' }).click()
+  await page.getByText('用户编号 1000002').waitFor()
+  assert.equal(await page.getByText('1000001').count(), 0)
 })
 
 test('links to closed routes land on the home screen; without a session every link asks to sign in', async () => {

@@ -3,7 +3,7 @@ import { after, before, beforeEach, test } from 'node:test'
 import type { Page } from 'playwright-core'
 import { commerce } from '../local-service/families/commerce'
 import { type App, openApp } from './app'
-import { enterTradePassword, signIn } from './steps'
+import { enterTradePassword, openAs } from './steps'
 
 const USER = 100001
 
@@ -17,12 +17,7 @@ const coupons = () => String(app.service.world.wallets.of(USER, 'COUPON').availa
 const setCoupons = (available: string) => app.service.control('wallet', { user: USER, assetCode: 'COUPON', available })
 const setStock = (id: string, stock: number) => app.service.control('catalogue', { kind: 'product', id, stock })
 
-const open = async (path: string) => {
-  const page = await app.phone()
-  await signIn(page)
-  await page.goto(app.url + path)
-  return page
-}
+const open = (path: string) => openAs(app, path)
 
 const submit = (page: Page) => page.getByRole('button', { name: '提交订单' })
 

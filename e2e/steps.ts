@@ -1,4 +1,5 @@
 import type { Page } from 'playwright-core'
+import type { App } from './app'
 
 export const DEMO_PHONE = '13800000001'
 
@@ -12,6 +13,14 @@ export const signIn = async (page: Page, phone = DEMO_PHONE) => {
   await page.getByRole('textbox', { name: /验证码/ }).fill('123456')
   await page.getByRole('button', { name: /登录/ }).click()
   await page.getByRole('tab', { name: '我的' }).waitFor()
+}
+
+/** A new phone whose user has signed in and opened this page. */
+export const openAs = async (app: App, path: string, phone?: string) => {
+  const page = await app.phone()
+  await signIn(page, phone)
+  await page.goto(app.url + path)
+  return page
 }
 
 /** Reads away the notices that pop up on the sport tab. */

@@ -2,19 +2,14 @@ import assert from 'node:assert/strict'
 import { after, before, beforeEach, test } from 'node:test'
 import type { Page } from 'playwright-core'
 import { type App, openApp } from './app'
-import { enterTradePassword, signIn } from './steps'
+import { enterTradePassword, openAs } from './steps'
 
 let app: App
 before(async () => (app = await openApp()))
 after(() => app.close())
 beforeEach(() => app.service.control('reset', {}))
 
-const openPage = async (path: string, phone?: string) => {
-  const page = await app.phone()
-  await signIn(page, phone)
-  await page.goto(app.url + path)
-  return page
-}
+const openPage = (path: string, phone?: string) => openAs(app, path, phone)
 
 const fillTransfer = async (page: Page, amount: string) => {
   await page.getByRole('textbox', { name: '收款人用户编号' }).fill('1000002')

@@ -1,4 +1,4 @@
-import { Platform, type TextStyle, type ViewStyle } from 'react-native'
+import { Platform, StyleSheet, type TextStyle, type ViewStyle } from 'react-native'
 
 export const palette = {
   ink: '#12131A',
@@ -74,6 +74,15 @@ export const lifestylePanelStyle = {
   boxShadow: '0 6px 18px rgba(91, 63, 168, 0.16)',
 } satisfies ViewStyle
 
+/** The hairline between the rows of a list. */
+export const rowLineStyle = {
+  borderBottomWidth: StyleSheet.hairlineWidth,
+  borderBottomColor: '#DCD0EE',
+} satisfies ViewStyle
+
+/** What tells of an operation whose outcome is open. */
+export const openOutcomeStyle = { backgroundColor: '#FFF7DC', borderColor: '#F6E3A1' } satisfies ViewStyle
+
 export const lifestyleDialogStyle = {
   backgroundColor: palette.white,
   borderRadius: 8,
@@ -103,6 +112,7 @@ export const secondaryActionLabelStyle = {
   textDecorationLine: 'underline',
 } satisfies TextStyle
 export const secondaryActionPressedStyle = { opacity: 0.55 } satisfies ViewStyle
+export const disabledActionStyle = { opacity: 0.45 } satisfies ViewStyle
 export const headerActionStyle = secondaryActionStyle
 export const headerActionPressedStyle = { opacity: 0.55 } satisfies ViewStyle
 

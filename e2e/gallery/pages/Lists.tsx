@@ -40,8 +40,8 @@ export const Lists = () => {
         <ListRow title="转赠" detail="当前账户暂不支持" icon="swap-horizontal-outline" onPress={press} disabled last />
       </Section>
       <Section title="OffsetPager, LoadMore">
-        <OffsetPager offset={offset} pageSize={20} total={95} onChange={setOffset} />
-        <OffsetPager offset={0} pageSize={20} total={95} onChange={press} busy />
+        <OffsetPager page={{ offset: offset, limit: 20, total: 95 }} onChange={setOffset} />
+        <OffsetPager page={{ offset: 0, limit: 20, total: 95 }} onChange={press} busy />
         <LoadMore hasMore onPress={press} />
         <LoadMore hasMore loading onPress={press} />
         <LoadMore hasMore error="网络不可用，请稍后再试" onPress={press} />

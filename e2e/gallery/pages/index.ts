@@ -6,6 +6,7 @@ import { AccountPage, Clouds, Confirm, Danger, Headers, RaisedPage, Rules } from
 import { FailedRanking, FullRanking, GameWidgets, LoadingRanking, SettlingRanking } from './Games'
 import { Lists } from './Lists'
 import { Pictures } from './Pictures'
+import { Retired } from './Retired'
 import { Icons, States } from './States'
 
 export const pages: Record<string, ComponentType | undefined> = {
@@ -27,4 +28,5 @@ export const pages: Record<string, ComponentType | undefined> = {
   settling: SettlingRanking,
   unranked: FailedRanking,
   rankingLoad: LoadingRanking,
+  retired: Retired,
 }

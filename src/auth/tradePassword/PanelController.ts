@@ -84,7 +84,7 @@ export class PanelController extends Store<PanelState> {
       error: '',
       notice: '',
       resendAt: 0,
-      now: options.clock.now(),
+      now: options.clock.monotonic(),
     })
   }
 
@@ -165,7 +165,7 @@ export class PanelController extends Store<PanelState> {
       })
       const { expiresInSeconds } = readTradePasswordSms(reply)
       if (run.stale) return
-      this.startCountdown(clock.now())
+      this.startCountdown(clock.monotonic())
       this.set({ notice: `验证码已发送至本账号绑定手机，${expiresInSeconds} 秒内有效。` })
     } catch (failure) {
       if (!run.stale && !(failure instanceof CaptchaCancelledError)) this.set({ error: failureText(failure) })
@@ -247,7 +247,7 @@ export class PanelController extends Store<PanelState> {
     clock.clear(this.ticker)
     this.set({ now, resendAt: now + RESEND_MS })
     this.ticker = clock.setInterval(() => {
-      this.set({ now: clock.now() })
+      this.set({ now: clock.monotonic() })
       if (resendSeconds(this.state) === 0) clock.clear(this.ticker)
     }, 1000)
   }

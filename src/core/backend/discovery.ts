@@ -31,11 +31,11 @@ const readConfig = (data: unknown, sourceUrl: string): BootstrapConfig => {
     wireVersion: protocol.integer('wireVersion', 2, 2),
     compressions: endpointList(protocol.record.compressions),
     compressionThresholdBytes: protocol.integer('compressionThresholdBytes'),
-    compressionMinSavingPercent: protocol.integer('compressionMinSavingPercent'),
+    compressionMinSavingPercent: protocol.measure('compressionMinSavingPercent'),
     maxDecompressedBytes: protocol.integer('maxDecompressedBytes'),
     maxWireMessageBytes: protocol.integer('maxWireMessageBytes'),
-    heartbeatIntervalSeconds: protocol.optional('heartbeatIntervalSeconds', protocol.integer),
-    idleTimeoutSeconds: protocol.optional('idleTimeoutSeconds', protocol.integer),
+    heartbeatIntervalSeconds: protocol.optional('heartbeatIntervalSeconds', protocol.measure),
+    idleTimeoutSeconds: protocol.optional('idleTimeoutSeconds', protocol.measure),
   }))
   const endpoints = normalizeLoopbackEndpoints({ apiEndpoints, wsEndpoints }, sourceUrl)
   return { ...endpoints, configVersion: row.record.configVersion, websocketProtocol }

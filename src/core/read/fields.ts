@@ -59,6 +59,9 @@ export class Fields {
   boolean = (name: string) => this.check(name, (value): value is boolean => typeof value === 'boolean')
   integer = (name: string, min = 0, max = Number.MAX_SAFE_INTEGER) =>
     this.check(name, (value): value is number => isWhole(value, min, max))
+  /** A measure, which may have a fraction; amounts of money are texts. */
+  measure = (name: string) =>
+    this.check(name, (value): value is number => typeof value === 'number' && Number.isFinite(value) && value >= 0)
   amount = (name: string) => this.check(name, isAmount)
   id = (name: string, min: 0 | 1 = 1) => idText(this.record[name], min) ?? this.fail(name)
 

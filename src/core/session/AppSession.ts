@@ -5,6 +5,7 @@ import type { UploadFile } from '#/platform/fetch'
 
 import type { SmsCaptchaConfig } from '../backend/captcha'
 import type {
+  AccountAddress,
   BackpackItem,
   CardSummary,
   ConnectionState,
@@ -24,6 +25,7 @@ import type {
   WalletRecord,
 } from './types'
 import type { SessionCore } from './life/SessionCore'
+import type { Profile } from './profile/Profile'
 import type { DfjcWallet, Wallets } from './wallets/Wallets'
 
 /** Everything about the signed-in user that screens share. */
@@ -40,6 +42,8 @@ export interface SessionState {
   inviteShare: InviteShareInfo
   teamCounts: TeamCounts | null
   identityInfo: ServerRecord | null
+  socialInfo: { wx: string | null; qq: string | null } | null
+  shippingAddresses: AccountAddress[]
 
   wallets: WalletRecord[]
   backpack: BackpackItem[]
@@ -64,7 +68,8 @@ export interface SessionState {
   mineProductionRate: ProductionRateSummary | null
   friendCount: FriendCountSummary | null
   mineFriendCount: FriendCountSummary | null
-  cardSummary: CardSummary | null
+  /** Only the count of activatable cards while no summary has come. */
+  cardSummary: Partial<CardSummary> | null
   cardCount: number | null
   cards: ServerRecord[]
   cardMines: ServerRecord[]
@@ -72,13 +77,17 @@ export interface SessionState {
   storeCardMaxPlayerIssueCount: number
   currentStoreManager: { isManager: true; managerLevel: 1 | 2 } | null
   storeManagerStatus: 'unknown' | 'manager' | 'not-manager'
+  storeManagerDashboard: ServerRecord | null
   congVeinProducts: unknown[]
+  congVeinActive: ServerRecord[]
+  congVeinHistory: ServerRecord[]
   congVeinSummary: ServerRecord | null
+  worldInfo: ServerRecord | null
 }
 
 type Unsubscribe = () => void
 
-export type SessionExtension<T> = (core: SessionCore, wallets: Wallets) => T
+export type SessionExtension<T> = (core: SessionCore, wallets: Wallets, profile: Profile) => T
 
 /** Commands that only pass through: their callers read the reply. */
 export type PassedCommands = Pick<

@@ -25,10 +25,10 @@ const passedCommands = ({ commands }: SessionServices['client']): PassedCommands
 }
 
 /** One copy of each extension, since it may hold state. */
-const extender = (core: SessionCore, wallets: Wallets): SessionOperations['extend'] => {
+const extender = (...parts: Parameters<SessionExtension<unknown>>): SessionOperations['extend'] => {
   const built = new Map<unknown, unknown>()
   return <T>(build: SessionExtension<T>) => {
-    if (!built.has(build)) built.set(build, build(core, wallets))
+    if (!built.has(build)) built.set(build, build(...parts))
     return built.get(build) as T
   }
 }
@@ -90,7 +90,7 @@ export class AppSessionStore implements AppSessionSource {
       subscribeCustomerService: customerService.subscribe,
       subscribeGameEvents: games.subscribeGameEvents,
       subscribeGameState: games.subscribeGameState,
-      extend: extender(core, wallets),
+      extend: extender(core, wallets, profile),
     }
   }
 

@@ -21,7 +21,7 @@ export const requestOperations = (core: SessionCore, channel: ChannelKeeper) => 
     if (code !== HOME || Object.keys(data).length) return null
     const home = channel.initialHome
     channel.initialHome = null
-    const isFresh = home?.epoch === core.epoch && device.clock.now() - home.receivedAt <= HOME_LIFETIME_MS
+    const isFresh = home?.epoch === core.epoch && device.clock.monotonic() - home.receivedAt <= HOME_LIFETIME_MS
     return isFresh ? home : null
   }
 

@@ -31,6 +31,16 @@ export interface WalletRecord {
   [field: string]: unknown
 }
 
+export interface AccountAddress {
+  /** As the server writes it, for sending it back. */
+  id: number | string
+  recipientName: string
+  recipientPhone: string
+  region: string
+  detailAddress: string
+  isDefault: boolean
+}
+
 export interface BackpackItem {
   assetCode: string
   assetName: string
@@ -98,7 +108,7 @@ export interface BootstrapSnapshot {
     assetBalance?: string
     productionRate?: ProductionRateSummary
     mineProductionRate?: ProductionRateSummary
-    card?: CardSummary
+    card?: Partial<CardSummary>
     friendCount?: FriendCountSummary
     mineFriendCount?: FriendCountSummary
   }

@@ -1,5 +1,5 @@
 import { Redirect } from 'expo-router'
-import type { ComponentType } from 'react'
+import type { ComponentType, ReactNode } from 'react'
 
 import { AvatarScreen } from './avatar/AvatarScreen'
 import { IdentityScreen } from './IdentityScreen'
@@ -19,8 +19,8 @@ const screens: Partial<Record<PrototypeScreenKey, ComponentType>> = {
   inviter: InviterScreen,
 }
 
-/** Every page of the set by its key; each reads its own parameters. A page without a screen leads home. */
-export const PrototypeScreen = ({ screen }: { screen: PrototypeScreenKey }) => {
+/** The live pages of the set by their keys, each reading its own parameters; the children stand for every other page. */
+export const PrototypeScreen = ({ screen, children }: { screen: PrototypeScreenKey; children: ReactNode }) => {
   const Screen = screens[screen]
-  return Screen ? <Screen /> : <Redirect href="/" />
+  return Screen ? <Screen /> : children
 }

@@ -1,5 +1,6 @@
 import { Runs } from '#/core/async/Runs'
 import { Store } from '#/core/async/Store'
+import { failureText } from '#/core/journal/codedError'
 import {
   isUncertainResult,
   type LifestyleApi,
@@ -36,9 +37,6 @@ export interface ActivationState extends TransferForm {
 }
 
 const emptyForm: TransferForm = { receiver: '', quantity: '', delivery: '' }
-
-const messageOf = (failure: unknown, fallback: string) =>
-  failure instanceof Error && failure.message ? failure.message : fallback
 
 const formOf = ({ data }: PendingOperation): TransferForm => ({
   receiver: String(data.userNo ?? ''),
@@ -86,7 +84,7 @@ export class ActivationController extends Store<ActivationState> {
       this.set({ action: { kind: 'transfer', transfer }, error: '' })
       return true
     } catch (failure) {
-      this.set({ error: messageOf(failure, '请检查填写内容。') })
+      this.set({ error: failureText(failure, '请检查填写内容。') })
       return false
     }
   }
@@ -113,7 +111,7 @@ export class ActivationController extends Store<ActivationState> {
       if (isTradePasswordCancelled(failure)) return false
       const error = isUncertainResult(failure)
         ? '结果待确认，请核对原操作，勿重新提交。'
-        : messageOf(failure, '操作未完成，请刷新后重试。')
+        : failureText(failure, '操作未完成，请刷新后重试。')
       this.set({ error })
       return false
     } finally {

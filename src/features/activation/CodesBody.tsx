@@ -7,7 +7,7 @@ import { TextButton } from '#/ui/press/Buttons'
 import { EmptyState } from '#/ui/state/PageStates'
 import { displayDate } from '#/ui/text/displayDate'
 import { FitText } from '#/ui/text/FitText'
-import { glaze, homeLabelStyle, homeNumberStyle, homeTextStyle, palette } from '#/ui/theme'
+import { glaze, homeLabelStyle, homeNumberStyle, homeTextStyle, palette, rowLineStyle } from '#/ui/theme'
 
 import {
   type ActivationCode,
@@ -137,7 +137,7 @@ const styles = StyleSheet.create({
   hint: { ...homeTextStyle, fontSize: 13, lineHeight: 19, color: glaze.plumMuted, paddingVertical: 4 },
   tabs: { flexDirection: 'row', alignItems: 'center' },
   bar: { flex: 1, minWidth: 0 },
-  row: { paddingTop: 12, borderBottomWidth: StyleSheet.hairlineWidth, borderBottomColor: '#DCD0EE' },
+  row: { paddingTop: 12, ...rowLineStyle },
   code: {
     ...homeLabelStyle,
     fontFamily: Platform.select({ web: 'ui-monospace, monospace', default: 'monospace' }),

@@ -4,6 +4,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context'
 
 import { useLifestyleApi, useLiveQuery, useRetainedData } from '#/core/session/lifestyle'
 import { useAppFeedback } from '#/ui/feedback/AppFeedbackProvider'
+import { OpenPager } from '#/ui/list/Paging'
 import { LifestylePage } from '#/ui/page/LifestylePage'
 import { TextButton } from '#/ui/press/Buttons'
 
@@ -13,14 +14,12 @@ import {
   type CodePageData,
   type CodeSelection,
   initialCodeSelection,
-  LAST_CODE_OFFSET,
   loadCodeData,
 } from './activationCodes'
 import { ActivationController, isLocked } from './ActivationController'
 import { CodeDialog } from './CodeDialog'
 import { CodesBody } from './CodesBody'
 import { Notices } from './Notices'
-import { Pager } from './Pager'
 import { RecordsBody } from './RecordsBody'
 import { TransferBody } from './TransferBody'
 
@@ -111,11 +110,11 @@ const ActivationCodes = ({ page, onNavigate, onBack }: LiveActivationCodesProps)
         <RecordsBody {...body} />
       )}
       {page === 'activation-transfer' ? null : (
-        <Pager
+        <OpenPager
           offset={offset}
-          hasMore={hasMore(data, selection)}
-          loading={loading}
-          blocked={error !== undefined || offset >= LAST_CODE_OFFSET}
+          pageSize={CODE_PAGE_SIZE}
+          hasMore={hasMore(data, selection) && !error}
+          busy={loading}
           onChange={next => select({ offset: next })}
         />
       )}

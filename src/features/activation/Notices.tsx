@@ -1,17 +1,13 @@
-import { ActivityIndicator, StyleSheet, Text, View } from 'react-native'
+import { ActivityIndicator, StyleSheet, View } from 'react-native'
 
 import type { PendingOperation } from '#/core/session/lifestyle'
-import { SecondaryButton, TextButton } from '#/ui/press/Buttons'
-import { glaze, homeTextStyle, homeTitleStyle, palette } from '#/ui/theme'
+import { Alert } from '#/ui/feedback/Alert'
+import { PendingNotice } from '#/ui/feedback/PendingNotice'
+import { TextButton } from '#/ui/press/Buttons'
+import { glaze } from '#/ui/theme'
 
 import type { ActivationState } from './ActivationController'
 import { codeDeliveryLabel } from './activationCodes'
-
-const Alert = ({ children }: { children: string }) => (
-  <Text role="alert" accessibilityRole="alert" style={styles.error}>
-    {children}
-  </Text>
-)
 
 export interface NoticesProps extends Pick<ActivationState, 'pending' | 'journal' | 'busy' | 'error'> {
   loading: boolean
@@ -46,21 +42,24 @@ export const Notices = ({
           <TextButton label="刷新" disabled={loading || busy} onPress={onRefresh} />
         </View>
       ) : null}
-      {pending.map(entry => (
-        <View key={entry.scope} style={styles.pending}>
-          <Text style={styles.title}>{`${entry.code === '210102' ? '激活' : '转出'}结果待确认`}</Text>
-          {entry.code === '210113' ? (
-            <Text style={styles.note}>
-              {`接收方 ${String(entry.data.userNo)} · ${String(entry.data.quantity)} 个\n${codeDeliveryLabel(entry.data.deliveryType)}`}
-            </Text>
-          ) : null}
-          <SecondaryButton
-            label={busy ? '正在核对…' : '核对原操作'}
-            disabled={!canCheck}
-            onPress={() => onCheck(entry)}
-          />
+      {pending.length > 0 ? (
+        <View style={styles.pending}>
+          {pending.map(entry => (
+            <PendingNotice
+              key={entry.scope}
+              title={`${entry.code === '210102' ? '激活' : '转出'}结果待确认`}
+              text={
+                entry.code === '210113'
+                  ? `接收方 ${String(entry.data.userNo)} · ${String(entry.data.quantity)} 个\n${codeDeliveryLabel(entry.data.deliveryType)}`
+                  : undefined
+              }
+              busy={busy}
+              checkDisabled={!canCheck}
+              onCheck={() => onCheck(entry)}
+            />
+          ))}
         </View>
-      ))}
+      ) : null}
       {error ? (
         <View style={styles.block}>
           <Alert>{error}</Alert>
@@ -72,9 +71,6 @@ export const Notices = ({
 
 const styles = StyleSheet.create({
   spinner: { paddingVertical: 12 },
+  pending: { gap: 8, marginBottom: 14 },
   block: { alignItems: 'center', gap: 2, marginBottom: 12 },
-  pending: { gap: 8, marginBottom: 14, padding: 14, borderRadius: 14, backgroundColor: '#FFF6DA' },
-  title: { ...homeTitleStyle, fontSize: 15, lineHeight: 22, color: palette.ink },
-  note: { ...homeTextStyle, fontSize: 13, lineHeight: 20, color: glaze.plum },
-  error: { ...homeTextStyle, fontSize: 14, lineHeight: 21, textAlign: 'center', color: glaze.danger },
 })

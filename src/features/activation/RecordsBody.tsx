@@ -3,7 +3,7 @@ import { StyleSheet, Text, View } from 'react-native'
 import { TabBar } from '#/ui/list/TabBar'
 import { EmptyState } from '#/ui/state/PageStates'
 import { displayDate } from '#/ui/text/displayDate'
-import { glaze, homeLabelStyle, homeTextStyle, palette } from '#/ui/theme'
+import { glaze, homeLabelStyle, homeTextStyle, palette, rowLineStyle } from '#/ui/theme'
 
 import { codeDeliveryLabel } from './activationCodes'
 import type { CodeListProps } from './CodesBody'
@@ -37,7 +37,7 @@ export const RecordsBody = ({ data, selection: { direction }, onSelect }: CodeLi
 }
 
 const styles = StyleSheet.create({
-  row: { gap: 3, paddingVertical: 12, borderBottomWidth: StyleSheet.hairlineWidth, borderBottomColor: '#DCD0EE' },
+  row: { gap: 3, paddingVertical: 12, ...rowLineStyle },
   line: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 12 },
   heading: { ...homeLabelStyle, fontSize: 15, lineHeight: 21, color: palette.ink },
   person: { ...homeTextStyle, fontSize: 14, lineHeight: 20, color: glaze.plum },

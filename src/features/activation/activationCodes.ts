@@ -22,8 +22,6 @@ export interface CodeSelection {
 export const initialCodeSelection: Readonly<CodeSelection> = { tab: 'personal', direction: 'ALL', offset: 0 }
 
 export const CODE_PAGE_SIZE = 50
-export const LAST_CODE_OFFSET = 1_000_000
-
 export interface ActivationCode {
   id: string
   code: string

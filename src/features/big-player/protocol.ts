@@ -1,6 +1,7 @@
 import { decimalUnits } from '#/core/backend/strictDecimals'
 import { codedError } from '#/core/journal/codedError'
 import { type Fields, fields, idText } from '#/core/read/fields'
+import { readOffsetPage } from '#/core/read/offsetPage'
 import { parseInstant } from '#/core/time/instant'
 
 import { validateBigPlayerProfile } from './contacts'
@@ -15,8 +16,6 @@ export const RECORDS = '240105'
 export const BIG_PLAYER_SCOPE = 'big-player:action'
 
 const SEATS = 10
-const PAGE_SIZE = 50
-const LAST_OFFSET = 1_000_000
 const ONE_CANDY = decimalUnits('1')
 const MOST_CANDY = decimalUnits('999999999999999')
 
@@ -190,13 +189,8 @@ export type BigPlayerRecord = BigPlayerBid | BigPlayerRefund
 export const readBigPlayerRecords = (reply: unknown, kind: BigPlayerRecordKind) => {
   ensure(Object.hasOwn(recordReaders, kind))
   const page = fields(reply, invalid)
-  const rows = page.list('rows', (row): BigPlayerRecord => recordReaders[kind](row))
-  ensure(rows.length <= PAGE_SIZE)
   return {
-    rows,
-    total: page.integer('total', rows.length),
-    offset: page.integer('offset', 0, LAST_OFFSET),
-    limit: page.oneOf('limit', [PAGE_SIZE]),
+    ...readOffsetPage(page, (row): BigPlayerRecord => recordReaders[kind](row)),
     serverTime: timestamp(page)('serverTime'),
   }
 }

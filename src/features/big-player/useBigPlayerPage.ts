@@ -2,7 +2,7 @@ import { useEffect, useState, useSyncExternalStore } from 'react'
 
 import { maintenanceMessage } from '#/core/backend/errors'
 import { useLifestyleApi, useLiveQuery } from '#/core/session/lifestyle'
-import { useNoticed } from '#/ui/feedback/useNoticed'
+import { useNoticedLoading } from '#/ui/feedback/useNoticed'
 
 import { BigPlayerOperations, type OperationsState } from './BigPlayerOperations'
 import { type BigPlayerOverview, OVERVIEW, readBigPlayerData } from './protocol'
@@ -35,7 +35,7 @@ export const useBigPlayerPage = (): BigPlayerPageState => {
   })
   const [operations] = useState(() => new BigPlayerOperations())
   const journal = useSyncExternalStore(operations.subscribe, operations.getSnapshot)
-  const isNoticed = useNoticed(query.loading)
+  const loading = useNoticedLoading(query)
 
   useEffect(() => {
     void operations.readJournal(api)
@@ -59,7 +59,7 @@ export const useBigPlayerPage = (): BigPlayerPageState => {
     data,
     feedback: {
       ...journal,
-      loading: query.loading && (data === undefined || isNoticed),
+      loading,
       error: error && (maintenanceMessage(error) ?? ownText),
       onRetry: () => {
         void operations.readJournal(api)

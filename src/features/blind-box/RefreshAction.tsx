@@ -1,7 +1,4 @@
-import { ActivityIndicator, Pressable, StyleSheet } from 'react-native'
-
-import { Glyph } from '#/ui/icons/Glyph'
-import { glaze, headerActionPressedStyle } from '#/ui/theme'
+import { IconButton } from '#/ui/press/Buttons'
 
 export interface RefreshActionProps {
   onRefresh?: () => void
@@ -11,22 +8,12 @@ export interface RefreshActionProps {
 
 export const RefreshAction = ({ onRefresh, loading, refreshing }: RefreshActionProps) =>
   onRefresh ? (
-    <Pressable
-      accessibilityRole="button"
-      accessibilityLabel="刷新数据"
-      accessibilityState={{ disabled: loading, busy: refreshing }}
+    <IconButton
+      icon="refresh-outline"
+      label="刷新数据"
+      size={20}
       disabled={loading}
+      busy={refreshing}
       onPress={onRefresh}
-      style={({ pressed }) => [styles.action, pressed && headerActionPressedStyle]}
-    >
-      {refreshing ? (
-        <ActivityIndicator size="small" color="#8060AB" />
-      ) : (
-        <Glyph name="refresh-outline" size={20} color={glaze.plum} />
-      )}
-    </Pressable>
+    />
   ) : null
-
-const styles = StyleSheet.create({
-  action: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
-})

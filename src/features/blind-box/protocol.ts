@@ -2,6 +2,7 @@ import { decimalFixed, decimalUnits } from '#/core/backend/strictDecimals'
 import type { AmountText } from '#/core/backend/walletAmounts'
 import { codedError } from '#/core/journal/codedError'
 import { type Fields, fields, idText } from '#/core/read/fields'
+import { type OffsetPage, readOffsetPage } from '#/core/read/offsetPage'
 import { beijingDay, beijingMidnight, DAY_MS } from '#/core/time/beijing'
 import { parseInstant } from '#/core/time/instant'
 
@@ -12,8 +13,6 @@ export type BlindBoxId = string
 export const PAYOUT_DAYS = 20
 export const ZONE_COUNT = 5
 const QUALITIES = 5
-const PAGE_SIZE = 50
-const LAST_OFFSET = 1_000_000
 
 const invalid = () => new Error('盲盒资料暂未同步完整，请重新加载。')
 
@@ -211,25 +210,13 @@ export const readBlindBoxReward = (reply: unknown) => {
 /** One daily instalment that has been paid. */
 export type BlindBoxPayout = ReturnType<typeof readBlindBoxReward>
 
-export interface BlindBoxPage<Row> {
-  rows: Row[]
-  total: number
-  offset: number
-  limit: typeof PAGE_SIZE
+export interface BlindBoxPage<Row> extends OffsetPage<Row> {
   serverTime: string
 }
 
 export const readBlindBoxPage = <Row>(reply: unknown, readRow: (row: unknown) => Row): BlindBoxPage<Row> => {
   const page = fields(reply, invalid)
-  const rows = page.list('rows', ({ record }) => readRow(record))
-  ensure(rows.length <= PAGE_SIZE)
-  return {
-    rows,
-    total: page.integer('total', rows.length),
-    offset: page.integer('offset', 0, LAST_OFFSET),
-    limit: page.oneOf('limit', [PAGE_SIZE]),
-    serverTime: timestamp(page)('serverTime'),
-  }
+  return { ...readOffsetPage(page, ({ record }) => readRow(record)), serverTime: timestamp(page)('serverTime') }
 }
 
 export const readBlindBoxOpenReceipt = (reply: unknown) => {

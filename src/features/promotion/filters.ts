@@ -1,4 +1,5 @@
 import { idText } from '#/core/read/fields'
+import { LAST_OFFSET } from '#/core/read/offsetPage'
 import { beijingDate, DAY_MS } from '#/core/time/beijing'
 import { parseInstant } from '#/core/time/instant'
 
@@ -42,8 +43,6 @@ export interface BusinessClock {
 }
 
 export const PROMOTION_PAGE_SIZE = 20
-export const LAST_PROMOTION_OFFSET = 1_000_000
-
 const INCOMPLETE = '推广资料暂不完整，请重新加载。'
 export const incompletePromotion = () => new Error(INCOMPLETE)
 export const invalidFriend = () => new Error('好友编号无效，请返回团队重新选择。')
@@ -124,7 +123,7 @@ export const promotionRewardRequest = (
   scope: PromotionScope = 'SELF',
 ) => {
   oneOf(['SELF', 'TEAM', 'ALL'], scope)
-  if (!Number.isInteger(offset) || offset < 0 || offset > LAST_PROMOTION_OFFSET) {
+  if (!Number.isInteger(offset) || offset < 0 || offset > LAST_OFFSET) {
     throw new Error('分页位置无效，请刷新列表。')
   }
   if (friendId === undefined && scope !== 'SELF') throw new Error('请先选择团队中的好友。')

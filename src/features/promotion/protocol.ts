@@ -1,11 +1,11 @@
 import type { AmountText } from '#/core/backend/walletAmounts'
 import { type Fields, fields } from '#/core/read/fields'
+import { LAST_OFFSET } from '#/core/read/offsetPage'
 import { readTeamCounts } from '#/core/session/profile/teamCounts'
 
 import {
   incompletePromotion,
   invalidFriend,
-  LAST_PROMOTION_OFFSET,
   type PromotionAsset,
   promotionAssets,
   promotionKinds,
@@ -159,7 +159,7 @@ const readPage = <Row>(page: Fields, readRow: (row: Fields) => Row) => {
     ...readClock(page),
     rows,
     limit,
-    offset: page.integer('offset', 0, LAST_PROMOTION_OFFSET),
+    offset: page.integer('offset', 0, LAST_OFFSET),
     total: page.integer('total'),
     hasMore: page.boolean('hasMore'),
   }

@@ -1,7 +1,7 @@
 import { useState } from 'react'
 
 import {
-  type LiveQueryResult,
+  isQueryBusy,
   type QueryDependency,
   useLifestyleApi,
   useLiveQuery,
@@ -30,9 +30,6 @@ class AskedPage {
 
 // Each turn has a number of its own, or the cache would show what an earlier turn brought.
 let turns = 0
-
-/** Busy as a view shows it: the first load, another page, or a refresh by the user. Polls are silent. */
-export const isQueryBusy = ({ initialLoading, refreshing }: LiveQueryResult<unknown>) => initialLoading || refreshing
 
 /** A list by pages. While another page loads, the present one stays; other dependencies start an empty list. */
 export const usePromotionPage = <Page extends BusinessClock>(

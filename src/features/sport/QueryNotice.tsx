@@ -1,8 +1,8 @@
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native'
 
+import { Alert } from '#/ui/feedback/Alert'
+import { TextButton } from '#/ui/press/Buttons'
 import { glaze, homeTextStyle } from '#/ui/theme'
-
-import { Action } from './Action'
 
 export interface QueryNoticeProps {
   loading: boolean
@@ -16,10 +16,8 @@ export const QueryNotice = ({ loading, error, onRetry }: QueryNoticeProps) => (
     {loading ? <ActivityIndicator color={glaze.action} /> : null}
     {error ? (
       <>
-        <Text role="alert" accessibilityRole="alert" style={[styles.note, styles.error]}>
-          {error}
-        </Text>
-        <Action label="重新加载" onPress={onRetry} />
+        <Alert>{error}</Alert>
+        <TextButton label="重新加载" onPress={onRetry} />
       </>
     ) : loading ? (
       <Text style={styles.note}>正在同步…</Text>
@@ -30,5 +28,4 @@ export const QueryNotice = ({ loading, error, onRetry }: QueryNoticeProps) => (
 const styles = StyleSheet.create({
   block: { alignItems: 'center', justifyContent: 'center', gap: 4 },
   note: { ...homeTextStyle, fontSize: 14, lineHeight: 21, textAlign: 'center', color: glaze.plumMuted },
-  error: { color: glaze.plum },
 })

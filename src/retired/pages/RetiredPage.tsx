@@ -27,7 +27,11 @@ import { ManagerScreen } from './people/ManagerScreen'
 import { SharePosterScreen } from './people/SharePosterScreen'
 
 /** The route's own, beside the page's key. */
-export type PageParams = Partial<Record<string, string>>
+export interface PageParams {
+  team?: string
+  tab?: string
+  addressId?: string
+}
 
 const pages: Partial<Record<PrototypeScreenKey, ComponentType<{ params: PageParams }>>> = {
   park: ParkScreen,
@@ -58,7 +62,7 @@ const pages: Partial<Record<PrototypeScreenKey, ComponentType<{ params: PagePara
 }
 
 /** The closed pages of the set, kept behind the route gate. Nothing of one sign-in is shown in the next. */
-export const RetiredPage = ({ page, params }: { page: PrototypeScreenKey; params: PageParams }) => {
+export default function RetiredPage({ page, params }: { page: PrototypeScreenKey; params: PageParams }) {
   const epoch = useSessionValue(session => session.sessionEpoch)
   const Screen = pages[page] ?? ParkScreen
   return <Screen key={epoch} params={params} />

@@ -8,6 +8,7 @@ import { sessionChanged } from '#/core/session/sessionErrors'
 import type { ServerRecord } from '#/core/session/types'
 
 import type { CLOSED_COMMANDS } from './commands'
+import { withRow } from './rows'
 
 const MINE = 'GEM_MINE'
 
@@ -20,23 +21,27 @@ const isMineCard = ({ productCode }: ServerRecord) =>
   productCode == null || productCode === MINE || (typeof productCode === 'string' && productCode.trim() === '')
 const isActivatable = (card: ServerRecord) => isMineCard(card) && card.status === 'PICKED_UP'
 
-/** The row in the place of its older copy, or first when it is new. */
-const withRow = (rows: ServerRecord[], row: ServerRecord) =>
-  rows.some(({ id }) => id === row.id) ? rows.map(held => (held.id === row.id ? row : held)) : [row, ...rows]
-
 /** The user's cards and the mines made of them, kept current in the shared state. */
-export const cardOperations = (core: SessionCore, commands: Methods<typeof CLOSED_COMMANDS>) => {
+export const cardOperations = (
+  core: SessionCore,
+  commands: Methods<typeof CLOSED_COMMANDS>,
+  refreshIncome: () => Promise<unknown>,
+) => {
   const refreshes = new Runs()
   const reloads = new SerialQueue()
 
-  const countActivatable = (count: number) => {
-    const change = { activatableCount: count }
-    const { cardSummary } = core.published
-    core.publish({ cardCount: count, cardSummary: cardSummary && { ...cardSummary, ...change } })
+  const countActivatable = (activatableCount: number) => {
+    core.publish({ cardCount: activatableCount, cardSummary: { ...core.published.cardSummary, activatableCount } })
     core.updateSnapshot(({ summary, ...snapshot }) => ({
       ...snapshot,
-      summary: { ...summary, card: summary?.card && { ...summary.card, ...change } },
+      summary: { ...summary, card: { ...summary?.card, activatableCount } },
     }))
+  }
+
+  const setCards = (cards: ServerRecord[]) => {
+    core.publish({ cards })
+    core.updateSnapshot(snapshot => ({ ...snapshot, cards }))
+    return cards
   }
 
   const setMines = (mines: ServerRecord[]) => {
@@ -51,9 +56,7 @@ export const cardOperations = (core: SessionCore, commands: Methods<typeof CLOSE
     const { cardSummary } = core.published
     const reply = await commands.getCards(true)
     if (run.stale || mark.ended) throw sessionChanged('卡片已更新，请重新刷新')
-    const cards = rowsOf(reply)
-    core.publish({ cards })
-    core.updateSnapshot(snapshot => ({ ...snapshot, cards }))
+    const cards = setCards(rowsOf(reply))
     // A summary that came meanwhile knows the count better than this list.
     if (core.published.cardSummary === cardSummary) countActivatable(cards.filter(isActivatable).length)
     return cards
@@ -64,6 +67,16 @@ export const cardOperations = (core: SessionCore, commands: Methods<typeof CLOSE
     return setMines(rowsOf(await mark.still(commands.getCardMines())))
   }
 
+  /** A card that has moved: it stays in the list only while it is the user's. */
+  const takeCard = async (move: Promise<unknown>) => {
+    const card = await core.mark().still(move)
+    if (!isRecord(card)) throw new BackendError('卡片操作结果待确认，请刷新卡片核对', 'RESULT_UNKNOWN')
+    const { cards } = core.published
+    const isOwn = !core.snapshot || String(card.ownerUserId) === String(core.snapshot.user.id)
+    setCards(isOwn ? withRow(cards, card) : cards.filter(({ id }) => id !== card.id))
+    return card
+  }
+
   const activateCardMine = async (cardId: number | string) => {
     const card = core.published.cards.find(({ id }) => id === cardId)
     if (card && !isMineCard(card)) throw new BackendError('请在对应卡片页面激活', 'INVALID_ARGUMENT')
@@ -71,7 +84,7 @@ export const cardOperations = (core: SessionCore, commands: Methods<typeof CLOSE
     if (!isRecord(mine)) throw new BackendError('激活结果待确认，请刷新卡片核对', 'RESULT_UNKNOWN')
     countActivatable(Math.max(0, (core.published.cardCount ?? 0) - 1))
     setMines(withRow(core.published.cardMines, mine))
-    await reloads.run(MINE, refreshCards)
+    await reloads.run(MINE, () => Promise.all([refreshCards(), refreshIncome()]))
     return mine
   }
 
@@ -82,5 +95,13 @@ export const cardOperations = (core: SessionCore, commands: Methods<typeof CLOSE
     return reply
   }
 
-  return { refreshCards, refreshCardMines, activateCardMine, pickupCardOrder }
+  return {
+    refreshCards,
+    refreshCardMines,
+    transferCardById: (cardId: number | string, recipientUserId: number | string) =>
+      takeCard(commands.transferCardById(cardId, recipientUserId)),
+    pickupCard: (cardId: number | string) => takeCard(commands.pickupCard(cardId)),
+    activateCardMine,
+    pickupCardOrder,
+  }
 }

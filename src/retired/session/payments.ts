@@ -15,15 +15,12 @@ const businessNo = (purpose: string) => {
 
 const isUncertain = (failure: unknown) => !(failure instanceof BackendError) || failure.code === 'NETWORK_ERROR'
 
-const isItem = (row: unknown): row is BackpackItem =>
-  isRecord(row) && [row.assetCode, row.assetName, row.balance].every(value => typeof value === 'string')
-
-/** Moves of gems and other valuables. A move whose outcome is open goes out again under its first number. */
-export const paymentOperations = (core: SessionCore, wallets: Wallets, commands: Methods<typeof CLOSED_COMMANDS>) => {
+/** Sends a move under a business number. One whose outcome is open goes out again under its first number. */
+export const numberedMoves = (core: SessionCore) => {
   const open = new Map<string, string>()
   core.epochStarted.subscribe(() => open.clear())
 
-  const pay = async (purpose: string, what: string, send: (businessNo: string) => Promise<unknown>) => {
+  return async (purpose: string, what: string, send: (businessNo: string) => Promise<unknown>) => {
     const key = `${purpose}:${what}`
     const number = open.get(key) ?? businessNo(purpose)
     const mark = core.mark()
@@ -37,47 +34,77 @@ export const paymentOperations = (core: SessionCore, wallets: Wallets, commands:
       throw failure
     }
   }
+}
 
-  const applyGems = (reply: unknown) => {
-    if (isRecord(reply) && typeof reply.gemBalance === 'string') wallets.applyGems(reply.gemBalance)
+export type NumberedMove = ReturnType<typeof numberedMoves>
+
+const isItem = (row: unknown): row is BackpackItem =>
+  isRecord(row) && [row.assetCode, row.assetName, row.balance].every(value => typeof value === 'string')
+
+/** Moves of gems and other valuables, and what the user has of them. */
+export const paymentOperations = (
+  core: SessionCore,
+  wallets: Wallets,
+  commands: Methods<typeof CLOSED_COMMANDS>,
+  move: NumberedMove,
+) => {
+  const takeGems = async (step: Promise<unknown>, field: 'gemBalance' | 'balance') => {
+    const reply = await core.mark().still(step)
+    if (isRecord(reply) && typeof reply[field] === 'string') wallets.applyGems(reply[field])
     return reply
   }
 
-  const thenReadWallets = (reply: unknown) => {
+  /** What the user owns; where the wallets know a newer balance, that one. */
+  const getBackpack = async () => {
+    const reply = await core.mark().still(commands.getBackpack())
+    const items = (isRecord(reply) && Array.isArray(reply.items) ? reply.items : []).filter(isItem)
+    const userId = typeof core.snapshot?.user.id === 'number' ? core.snapshot.user.id : undefined
+    for (const { assetCode, balance: available } of items) {
+      if (available !== wallets.held(assetCode)?.available) wallets.apply({ userId, assetCode, available })
+    }
+    const backpack = items.map(item => {
+      const held = wallets.held(item.assetCode)
+      return held?.versionText === undefined ? item : { ...item, balance: held.available }
+    })
+    core.publish({ backpack })
+    return backpack
+  }
+
+  const thenRead = async (step: Promise<unknown>, ...reads: (() => Promise<unknown>)[]) => {
+    const reply = await step
     // The next push brings the balances too.
-    wallets.refresh().catch(() => undefined)
+    for (const read of reads) read().catch(() => undefined)
     return reply
   }
 
   return {
-    sendGemGift: async (userNo: string, number: number | string) =>
-      applyGems(await pay('app-gift', `${userNo}:${number}`, no => commands.giftGems(userNo, number, no))),
+    getBackpack,
 
-    openCongVein: async (productCode: string) =>
-      applyGems(await pay('app-cong', productCode, no => commands.openCongVein(no, productCode))),
+    sendGemGift: (userNo: string, number: number | string) =>
+      takeGems(
+        move('app-gift', `${userNo}:${number}`, no => commands.giftGems(userNo, number, no)),
+        'gemBalance',
+      ),
 
-    contributeVireZiva: async (assetCode: string, amount: string) => {
+    claimDailyTaskReward: (taskCode: string) => takeGems(commands.claimDailyTaskReward(taskCode), 'balance'),
+    claimDailyTaskExtraReward: () => takeGems(commands.claimDailyTaskExtraReward(), 'balance'),
+
+    contributeVireZiva: (assetCode: string, amount: string) => {
       const purpose = assetCode === 'CONG_BAO' ? 'soul-cong' : 'soul-wucai'
       const send = (no: string) => commands.contributeVireZiva(no, assetCode, amount)
-      return thenReadWallets(await pay(purpose, `${assetCode}:${amount}`, send))
+      return thenRead(move(purpose, `${assetCode}:${amount}`, send), wallets.refresh, getBackpack)
     },
 
-    depositCongBaoFountain: async (amount: string) =>
-      thenReadWallets(await pay('fountain-in', amount, no => commands.depositCongBaoFountain(no, amount))),
+    depositCongBaoFountain: (amount: string) =>
+      thenRead(
+        move('fountain-in', amount, no => commands.depositCongBaoFountain(no, amount)),
+        wallets.refresh,
+      ),
 
-    withdrawCongBaoFountain: async (amount: string) =>
-      thenReadWallets(await pay('fountain-out', amount, no => commands.withdrawCongBaoFountain(no, amount))),
-
-    /** What the user owns; where the wallets know a newer balance, that one. */
-    getBackpack: async () => {
-      const reply = await core.mark().still(commands.getBackpack())
-      const items = (isRecord(reply) && Array.isArray(reply.items) ? reply.items : []).filter(isItem)
-      const backpack = items.map(item => {
-        const held = wallets.held(item.assetCode)
-        return held?.versionText === undefined ? item : { ...item, balance: held.available }
-      })
-      core.publish({ backpack })
-      return backpack
-    },
+    withdrawCongBaoFountain: (amount: string) =>
+      thenRead(
+        move('fountain-out', amount, no => commands.withdrawCongBaoFountain(no, amount)),
+        wallets.refresh,
+      ),
   }
 }

@@ -1,6 +1,7 @@
 import { LOST, Refused } from '#/core/session/testing/ScriptedBackend'
 import { calm, sessionRig, USER } from '#/core/session/testing/sessionRig'
 
+import { retiredSession } from '../session/retiredSession'
 import { Tribe } from './Tribe'
 import { PAGES, RECEIPTS } from './testing/replies'
 
@@ -12,7 +13,9 @@ const setUp = async () => {
   const { store, session } = await rig.signIn()
   const { clock, appState, storage, backend } = rig
   backend.commands['200001'] = () => []
-  const tribe = new Tribe(store, { clock, appState, storage, bootstrapUrls: ['https://boot'] })
+  const tribe = new Tribe(store, { clock, appState, storage, bootstrapUrls: ['https://boot'] }, async () => ({
+    retiredSession,
+  }))
   const reads = jest.spyOn(storage, 'get')
   backend.sent.length = 0
   tribe.start()

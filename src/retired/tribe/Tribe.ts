@@ -2,13 +2,14 @@ import { Runs } from '#/core/async/Runs'
 import { SerialQueue } from '#/core/async/SerialQueue'
 import { Store } from '#/core/async/Store'
 import { errorCode } from '#/core/journal/codedError'
+import type { AppSession } from '#/core/session/AppSession'
 import { sessionChanged } from '#/core/session/sessionErrors'
 import type { AppSessionSource } from '#/core/session/useAppSession'
 import { parseInstant } from '#/core/time/instant'
 import type { Timer } from '#/platform/clock'
 import type { Device } from '#/platform/device'
 
-import { retiredSession } from '../session/retiredSession'
+import type { RetiredSession } from '../session/retiredSession'
 import type { TribeAction } from './actions'
 import type { TribeAssetCode } from './fieldRules'
 import { tribeEnvironment, tribeOperationStorageKey } from './journal'
@@ -36,11 +37,11 @@ const NOTHING: TribeState = {
   operation: NO_OPERATION,
 }
 
-const READ_ERRORS: Readonly<Record<string, string>> = {
-  UNAUTHORIZED: '登录状态已更新，请重新打开页面',
-  STALE_REQUEST: '登录状态已更新，请重新打开页面',
-  TRIBE_PROTOCOL_ERROR: '部落数据暂时无法读取，请稍后刷新',
-}
+const READ_ERRORS = new Map([
+  ['UNAUTHORIZED', '登录状态已更新，请重新打开页面'],
+  ['STALE_REQUEST', '登录状态已更新，请重新打开页面'],
+  ['TRIBE_PROTOCOL_ERROR', '部落数据暂时无法读取，请稍后刷新'],
+])
 
 const ignored = () => undefined
 
@@ -82,6 +83,8 @@ export class Tribe extends Store<TribeState> {
   constructor(
     private readonly source: AppSessionSource,
     private readonly device: Pick<Device, 'appState' | 'clock' | 'storage' | 'bootstrapUrls'>,
+    /** The commands and their readers: they come with the first page or action, and so never at a start. */
+    private readonly load: () => Promise<{ retiredSession: (session: AppSession) => RetiredSession }>,
   ) {
     super(NOTHING)
     this.session = source.getSnapshot()
@@ -98,8 +101,9 @@ export class Tribe extends Store<TribeState> {
     }
   }
 
-  private get api() {
-    return retiredSession(this.session)
+  private api = async () => {
+    const { session } = this
+    return (await this.load()).retiredSession(session)
   }
 
   protected override set(change: Partial<TribeState>) {
@@ -141,8 +145,9 @@ export class Tribe extends Store<TribeState> {
       scope,
       storage: this.device.storage,
       execute: async operation => {
+        const { tribe } = await this.api()
         if (!isCurrent()) throw sessionChanged()
-        return this.api.tribe.executeTribeOperation(operation)
+        return tribe.executeTribeOperation(operation)
       },
     })
     operations.subscribe(() => isCurrent() && this.set({ operation: operations.getSnapshot() }))
@@ -209,21 +214,22 @@ export class Tribe extends Store<TribeState> {
       })
     setKind({ loading: true, error: null })
     try {
-      const page = await this.api.tribe.getTribePage(kind)
+      const api = await this.api()
+      const page = await api.tribe.getTribePage(kind)
       if (isStale()) return
-      this.take(kind, page)
+      this.take(kind, page, api)
       setKind({ loading: false, error: null })
     } catch (failure) {
-      if (!isStale()) setKind({ loading: false, error: READ_ERRORS[errorCode(failure)] ?? '更新失败，请重试' })
+      if (!isStale()) setKind({ loading: false, error: READ_ERRORS.get(errorCode(failure)) ?? '更新失败，请重试' })
     }
   }
 
-  private take(kind: TribePageKind, page: TribePage) {
+  private take(kind: TribePageKind, page: TribePage, api: RetiredSession) {
     const receivedAt = this.device.clock.now()
     this.arrivals.set(kind, { serverTime: parseInstant(page.serverTime), receivedAt })
     if (!isSettling(page)) this.settlementReads.delete(kind)
     if (kind !== 'camp') {
-      if (page.walletVersions) this.api.applyTribeBalances(page, page.walletVersions)
+      if (page.walletVersions) api.applyTribeBalances(page, page.walletVersions)
       else this.session.refreshWallets(true).catch(ignored)
     }
     const pages = this.projected({ ...this.state.pages, [kind]: page })
@@ -308,8 +314,7 @@ export class Tribe extends Store<TribeState> {
 
   /** Reads again what an action has changed, or may have. */
   private async settle(action: TribeAction | undefined, receipt: TribeReceipt | null, failure: unknown) {
-    const { api, session } = this
-    if (receipt?.walletVersions) api.applyTribeBalances(receipt.balances, receipt.walletVersions)
+    if (receipt?.walletVersions) (await this.api()).applyTribeBalances(receipt.balances, receipt.walletVersions)
     this.abandonReads()
     if (!failure) {
       const shown = Object.entries(this.state.pages).filter(([kind]) => this.shown.has(kind as TribePageKind))
@@ -322,18 +327,22 @@ export class Tribe extends Store<TribeState> {
     const kinds = new Set([...this.shown.keys(), ...pagesChangedBy(action, receipt)])
     await Promise.all([
       ...[...kinds].map(kind => this.refresh(kind)),
-      session.refreshWallets(true).catch(ignored),
-      areCardsOld && api.refreshCards().catch(ignored),
+      this.session.refreshWallets(true).catch(ignored),
+      areCardsOld &&
+        this.api()
+          .then(({ refreshCards }) => refreshCards())
+          .catch(ignored),
     ])
   }
 
-  loadFriends = (type: 1 | 2, offset = 0, limit = 20) => this.api.tribe.getTribeFriends(type, offset, limit)
-  loadRecords = (offset = 0, limit = 20) => this.api.tribe.getTribeRecords(offset, limit)
-  loadLedger = (assetCode?: TribeAssetCode, offset = 0, limit = 20) =>
-    this.api.tribe.getTribeLedger({ assetCode, offset, limit })
+  loadFriends = async (type: 1 | 2, offset = 0, limit = 20) =>
+    (await this.api()).tribe.getTribeFriends(type, offset, limit)
+  loadRecords = async (offset = 0, limit = 20) => (await this.api()).tribe.getTribeRecords(offset, limit)
+  loadLedger = async (assetCode?: TribeAssetCode, offset = 0, limit = 20) =>
+    (await this.api()).tribe.getTribeLedger({ assetCode, offset, limit })
 
   loadBonfireHistory = async (offset = 0, limit = 20) => {
-    const history = await this.api.tribe.getTribeBonfireHistory({ offset, limit })
+    const history = await (await this.api()).tribe.getTribeBonfireHistory({ offset, limit })
     await this.session.refreshWallets(true).catch(ignored)
     return history
   }

@@ -6,29 +6,27 @@ import { AppSessionContext } from '#/core/session/useAppSession'
 import { device } from '#/platform/device'
 import { held } from '#/platform/testing/held'
 
+import { tribeOperationStorageKey } from './journal'
 import { useTribeMotionEnabled } from './motion'
-import { TribeProvider, useTribe, useTribePage } from './TribeProvider'
+import { TribeProvider, useTribe } from './TribeProvider'
 
-test('screens reach the tribe, whose page is read while they are shown', async () => {
+test('screens learn of the operation that awaits its confirmation', async () => {
+  const scope = { environment: 'https://boot', userId: '42' }
+  const payload = { action: 'CLAIM_CAMP', requestId: 'request-1' }
+  const entry = { schemaVersion: 1, scope, payload, createdAt: '2026-03-02T04:00:00.000Z' }
+  await device.storage.set(tribeOperationStorageKey(scope), JSON.stringify(entry))
   jest.replaceProperty(device, 'bootstrapUrls', ['https://boot'])
-  const rig = sessionRig()
-  const { store, stop } = await rig.signIn()
-  rig.backend.commands['100064'] = () => ({})
-  const Camp = () => {
-    useTribePage('camp', 'camp')
-    const { errors } = useTribe()
-    return <Text>{errors.camp}</Text>
-  }
+  const { store, stop } = await sessionRig().signIn()
+  const Pending = () => <Text>{useTribe().operation.pending?.payload.action}</Text>
   await render(
     <AppSessionContext value={store}>
       <TribeProvider>
-        <Camp />
+        <Pending />
       </TribeProvider>
     </AppSessionContext>,
   )
   await act(calm)
-  expect(screen.getByText('部落数据暂时无法读取，请稍后刷新')).toBeTruthy()
-  expect(rig.backend.sent.filter(code => code === '100064')).toHaveLength(1)
+  expect(screen.getByText('CLAIM_CAMP')).toBeTruthy()
   stop()
 })
 

@@ -13,7 +13,7 @@ const TribeContext = createContext<Tribe | null>(null)
 export const TribeProvider = ({ children }: { children: ReactNode }) => {
   const source = use(AppSessionContext)
   if (!source) throw new Error('TribeProvider must be used inside AppSessionProvider')
-  const [tribe] = useState(() => new Tribe(source, device))
+  const [tribe] = useState(() => new Tribe(source, device, () => import('../session/retiredSession')))
   useEffect(() => tribe.start(), [tribe])
   return <TribeContext value={tribe}>{children}</TribeContext>
 }

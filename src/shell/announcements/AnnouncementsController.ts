@@ -24,7 +24,11 @@ export class AnnouncementsController extends Store<AnnouncementsState> {
   private readonly loads = new Runs()
   private readonly acknowledgements = new Runs()
 
-  constructor(private readonly requests: NoticeRequests) {
+  /** `putAside` holds the notices that the user closed unacknowledged; it outlives this stay on the tab. */
+  constructor(
+    private readonly requests: NoticeRequests,
+    private readonly putAside = new Set<string>(),
+  ) {
     super({ queue: [], busy: false, error: '' })
   }
 
@@ -32,7 +36,9 @@ export class AnnouncementsController extends Store<AnnouncementsState> {
     const run = this.loads.start()
     try {
       const reply = await this.requests.getHomePopupNotices()
-      if (!run.stale) this.set({ queue: mergePopupNotices(this.state.queue, unreadPopupNotices(reply, this.handled)) })
+      if (run.stale) return
+      const fresh = unreadPopupNotices(reply, new Set([...this.handled, ...this.putAside]))
+      this.set({ queue: mergePopupNotices(this.state.queue, fresh) })
     } catch (error) {
       if (run.stale) return
       const code = error instanceof BackendError ? error.code : 'CLIENT_ERROR'
@@ -62,12 +68,13 @@ export class AnnouncementsController extends Store<AnnouncementsState> {
     }
   }
 
-  /** A notice whose acknowledgement keeps failing can be put aside; the server shows it again next time. */
+  /** A notice whose acknowledgement keeps failing can be put aside until the next session. */
   dismiss = () => {
     const notice = this.state.queue[0]
     if (!notice || this.state.busy) return
-    if (this.state.error) this.drop(notice)
-    else void this.acknowledge()
+    if (!this.state.error) return void this.acknowledge()
+    this.putAside.add(String(notice.id))
+    this.drop(notice)
   }
 
   dispose = () => {

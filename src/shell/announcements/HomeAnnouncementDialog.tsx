@@ -60,19 +60,30 @@ export const HomeAnnouncementModal = ({ visible, notice, busy, error, onAcknowle
   )
 }
 
+let putAside = { scope: '', ids: new Set<string>() }
+
+/** Survives the visits to other tabs, but no new session. */
+const putAsideIn = (scope: string) => {
+  if (putAside.scope !== scope) putAside = { scope, ids: new Set() }
+  return putAside.ids
+}
+
 /** Unread notices over the sport tab, one at a time; a new user or session starts afresh. */
 export const HomeAnnouncementDialog = ({ viewerKey }: { viewerKey: string }) => {
   const epoch = useSessionValue(session => session.sessionEpoch)
-  return <Announcements key={`${viewerKey}:${epoch}`} />
+  const scope = `${viewerKey}:${epoch}`
+  return <Announcements key={scope} scope={scope} />
 }
 
-const Announcements = () => {
+const Announcements = ({ scope }: { scope: string }) => {
   const getHomePopupNotices = useSessionValue(session => session.getHomePopupNotices)
   const getNoticeDetail = useSessionValue(session => session.getNoticeDetail)
   const connected = useSessionValue(session => session.connectionState) === 'ready'
   const focused = useScreenFocused()
   const active = useAppActive()
-  const [controller] = useState(() => new AnnouncementsController({ getHomePopupNotices, getNoticeDetail }))
+  const [controller] = useState(
+    () => new AnnouncementsController({ getHomePopupNotices, getNoticeDetail }, putAsideIn(scope)),
+  )
   const { queue, busy, error } = useSyncExternalStore(
     controller.subscribe,
     controller.getSnapshot,

@@ -10,12 +10,12 @@ test('shows each unread notice once and leaves out what it cannot show', () => {
   expect(unreadPopupNotices(reply, new Set(['4'])).map(({ id }) => id)).toEqual([1])
 })
 
-const setUp = (notices: PopupNotice[]) => {
+const setUp = (notices: PopupNotice[], putAside?: Set<string>) => {
   const requests = {
     getHomePopupNotices: jest.fn(async (): Promise<unknown> => notices),
     getNoticeDetail: jest.fn(async (): Promise<unknown> => ({})),
   }
-  const controller = new AnnouncementsController(requests)
+  const controller = new AnnouncementsController(requests, putAside)
   const shown = () => controller.getSnapshot().queue.map(({ id }) => id)
   return { requests, controller, shown }
 }
@@ -37,8 +37,9 @@ test('a notice that the server no longer has is dropped without a word', async (
   expect(controller.getSnapshot().error).toBe('')
 })
 
-test('a notice that cannot be acknowledged stays until the user closes it', async () => {
-  const { controller, requests, shown } = setUp([notice(1)])
+test('a notice that cannot be acknowledged stays until the user closes it, and then away for the session', async () => {
+  const putAside = new Set<string>()
+  const { controller, requests, shown } = setUp([notice(1)], putAside)
   await controller.load()
   requests.getNoticeDetail.mockRejectedValueOnce(new BackendError('', 'NETWORK_ERROR'))
   controller.dismiss()
@@ -48,6 +49,9 @@ test('a notice that cannot be acknowledged stays until the user closes it', asyn
   expect(shown()).toEqual([1])
   controller.dismiss()
   expect(shown()).toEqual([])
+  const nextVisit = setUp([notice(1), notice(2)], putAside)
+  await nextVisit.controller.load()
+  expect(nextVisit.shown()).toEqual([2])
 })
 
 test('a reply that comes after the screen lost focus changes nothing', async () => {

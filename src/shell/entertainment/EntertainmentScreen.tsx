@@ -1,10 +1,11 @@
 import { Image, type ImageSource } from 'expo-image'
 import { StatusBar } from 'expo-status-bar'
 import { type ReactNode, useState } from 'react'
-import { type LayoutRectangle, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native'
+import { type LayoutRectangle, ScrollView, StyleSheet, Text, View } from 'react-native'
 import { SkyBackground } from '#/ui/backdrop/SkyBackground'
 import { SportGradient } from '#/ui/backdrop/SportGradient'
 import { HomeTabHeader } from '#/ui/page/HomeTabHeader'
+import { Press } from '#/ui/press/Press'
 import { glaze, homeLabelStyle, homeTitleStyle, typography } from '#/ui/theme'
 
 const POSTER_RATIO = 2.5006305170239598
@@ -66,13 +67,7 @@ export const EntertainmentScreen = ({ bottomInset = 100, onNavigate }: Props) =>
         contentContainerStyle={[styles.list, { paddingBottom: bottomInset + 22 }]}
       >
         {entries.map(({ label, path, poster }) => (
-          <Pressable
-            key={path}
-            accessibilityRole="button"
-            accessibilityLabel={label}
-            onPress={() => onNavigate(path)}
-            style={({ pressed }) => [styles.card, pressed && styles.pressed]}
-          >
+          <Press key={path} label={label} onPress={() => onNavigate(path)} style={styles.card}>
             <View style={styles.poster} importantForAccessibility="no-hide-descendants" aria-hidden>
               {poster}
             </View>
@@ -80,7 +75,7 @@ export const EntertainmentScreen = ({ bottomInset = 100, onNavigate }: Props) =>
               <SportGradient vertical colors={['#FFF58D', '#FFE95B', '#FFCE31']} />
               <Text style={styles.enter}>进入游戏</Text>
             </View>
-          </Pressable>
+          </Press>
         ))}
       </ScrollView>
     </View>

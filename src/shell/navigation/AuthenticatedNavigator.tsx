@@ -2,7 +2,7 @@ import { router, Stack, useGlobalSearchParams, useRootNavigationState, useSegmen
 import { useEffect, type ReactElement, type ReactNode } from 'react'
 import { ActivityIndicator, StyleSheet, View } from 'react-native'
 import { apiLog } from '#/core/backend/startupLog'
-import { useAppSession } from '#/core/session/useAppSession'
+import { useSessionValue } from '#/core/session/useAppSession'
 import { useTribeMotionEnabled } from '#/retired/tribe/motion'
 import { gameRouteSegments, useAndroidGameImmersiveMode } from './immersiveMode'
 import { isAppPreviewRoute, isCurrentAppRoute, type RouteParams } from './routeGate'
@@ -53,13 +53,15 @@ const fullScreenGame = (background: string) =>
 const whitePage = { contentStyle: { backgroundColor: '#FFFFFF' } }
 
 export const AuthenticatedNavigator = ({ launchComplete }: { launchComplete: boolean }) => {
-  const { connectionState, hasSession, hasVerifiedSession, user } = useAppSession()
+  const connectionState = useSessionValue(session => session.connectionState)
+  const hasSession = useSessionValue(session => session.hasSession)
+  const hasVerifiedSession = useSessionValue(session => session.hasVerifiedSession)
+  const hasUser = useSessionValue(session => session.user !== null)
   const ready = useRootNavigationState()?.key !== undefined
   const segments: readonly string[] = useSegments()
   const params = useGlobalSearchParams()
   const { redirect, blocked } = decideRoute({ connectionState, hasSession, hasVerifiedSession }, segments, params)
   const open = launchComplete && ready && !blocked
-  const hasUser = user != null
   const isTribeMoving = useTribeMotionEnabled()
 
   useAndroidGameImmersiveMode(gameRouteSegments.includes(segments[0] ?? ''))
@@ -67,6 +69,8 @@ export const AuthenticatedNavigator = ({ launchComplete }: { launchComplete: boo
   useEffect(() => {
     if (!ready || !redirect) return
     if (redirect === '/') apiLog('navigation-to-app', { connectionState, hasUser })
+    // The next user must not find the pages of this one behind the back button.
+    if (redirect === '/login' && router.canDismiss()) router.dismissAll()
     router.replace(redirect)
   }, [ready, redirect, connectionState, hasUser])
 

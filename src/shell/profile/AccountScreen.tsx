@@ -1,7 +1,7 @@
 import { Image, type ImageSource } from 'expo-image'
 import { StatusBar } from 'expo-status-bar'
 import { type ReactNode, useState } from 'react'
-import { Pressable, ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native'
+import { ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import type { TeamCounts } from '#/core/session/types'
 import { formatCandyAmount } from '#/core/backend/walletAmounts'
@@ -11,6 +11,7 @@ import { VireZivaAmount, vireZivaAmountNeedsFullWidth } from '#/ui/amount/VireZi
 import { Glyph, type GlyphName } from '#/ui/icons/Glyph'
 import { PullRefresh } from '#/ui/page/PullRefresh'
 import { Avatar } from '#/ui/picture/Avatar'
+import { Press } from '#/ui/press/Press'
 import { FitText } from '#/ui/text/FitText'
 import {
   homeLabelStyle,
@@ -19,7 +20,6 @@ import {
   homeTitleStyle,
   lifestylePanelStyle,
   palette,
-  secondaryActionPressedStyle,
 } from '#/ui/theme'
 import { AccountBackground, TeamBackground } from './ProfileBackdrops'
 import { useCopyUserNumber } from './useCopyUserNumber'
@@ -69,27 +69,6 @@ export interface AccountScreenProps {
   onRefresh?: () => void
   onNavigate: (path: string) => void
 }
-
-interface PressProps {
-  label: string
-  disabled?: boolean
-  onPress: () => void
-  style?: object | object[]
-  children: ReactNode
-}
-
-const Press = ({ label, disabled = false, onPress, style, children }: PressProps) => (
-  <Pressable
-    accessibilityRole="button"
-    accessibilityLabel={label}
-    accessibilityState={{ disabled }}
-    disabled={disabled}
-    onPress={onPress}
-    style={({ pressed }) => [style, disabled && styles.disabled, pressed && secondaryActionPressedStyle]}
-  >
-    {children}
-  </Pressable>
-)
 
 const BalanceCell = ({ asset, amount, width }: { asset: DisplayAsset; amount?: string; width: number }) => {
   const { fontScale } = useWindowDimensions()
@@ -174,16 +153,10 @@ export const AccountScreen = ({
                 {number ? `用户编号 ${number}` : '用户编号待同步'}
               </Text>
               {number ? (
-                <Pressable
-                  accessibilityRole="button"
-                  accessibilityLabel="复制用户编号"
-                  hitSlop={8}
-                  onPress={() => copyNumber(number)}
-                  style={({ pressed }) => [styles.copy, pressed && secondaryActionPressedStyle]}
-                >
+                <Press label="复制用户编号" hitSlop={8} onPress={() => copyNumber(number)} style={styles.copy}>
                   <Glyph name="copy-outline" size={13} color="#6E35C9" />
                   <Text style={styles.copyLabel}>复制</Text>
-                </Pressable>
+                </Press>
               ) : null}
             </View>
           </View>
@@ -325,7 +298,6 @@ const styles = StyleSheet.create({
   },
   action: { minHeight: 44, flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 6 },
   actionLabel: { ...homeLabelStyle, fontSize: 14, lineHeight: 20, color: '#3E3654' },
-  disabled: { opacity: 0.45 },
   hint: { ...homeTextStyle, fontSize: 12, lineHeight: 18, color: palette.inkMuted, marginTop: 4 },
   team: { minHeight: 168, paddingHorizontal: 18, paddingTop: 14, paddingBottom: 24, gap: 8 },
   teamPicture: { position: 'absolute', right: 10, bottom: 14, width: 124, height: 108 },

@@ -1,14 +1,12 @@
-import { StatusBar } from 'expo-status-bar'
 import { ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useSessionValue } from '#/core/session/useAppSession'
 import { AssetAmount } from '#/ui/amount/AssetAmount'
 import { AssetIcon } from '#/ui/amount/AssetIcon'
-import { SkyBackground } from '#/ui/backdrop/SkyBackground'
 import { SportGradient } from '#/ui/backdrop/SportGradient'
 import { useAppFeedback } from '#/ui/feedback/AppFeedbackProvider'
 import { Glyph } from '#/ui/icons/Glyph'
-import { LifestyleHeader } from '#/ui/page/LifestyleHeader'
+import { PageFrame } from '#/ui/page/PageFrame'
 import { IconButton } from '#/ui/press/Buttons'
 import { GoldButton } from '#/ui/press/GoldButton'
 import { glaze, homeLabelStyle, homeTextStyle, homeTitleStyle, lifestylePanelStyle, palette } from '#/ui/theme'
@@ -28,16 +26,10 @@ export const FlashExchangeScreen = ({ candyBalance, onBack }: { candyBalance?: s
   const low = height - insets.top - insets.bottom < 620
 
   return (
-    <View style={styles.screen}>
-      <StatusBar style="light" />
-      <SkyBackground />
-      <View style={[styles.header, { paddingTop: insets.top + 8 }]}>
-        <LifestyleHeader
-          compact
-          title="闪兑"
-          action={<IconButton icon="arrow-back" label="返回我的页面" color={palette.white} onPress={onBack} />}
-        />
-      </View>
+    <PageFrame
+      title="闪兑"
+      action={<IconButton icon="arrow-back" label="返回我的页面" color={palette.white} onPress={onBack} />}
+    >
       <ScrollView contentContainerStyle={[styles.content, { paddingBottom: insets.bottom + 24 }]}>
         <View style={[styles.pair, { paddingVertical: low ? 14 : 26 }]}>
           <View style={styles.side}>
@@ -75,7 +67,7 @@ export const FlashExchangeScreen = ({ candyBalance, onBack }: { candyBalance?: s
           <GoldButton compact flat label="兑换 MH 币" onPress={() => showToast('等待上交易所后开放兑换', 2600)} />
         </View>
       </ScrollView>
-    </View>
+    </PageFrame>
   )
 }
 
@@ -89,8 +81,6 @@ export const FlashExchangePage = () => {
 }
 
 const styles = StyleSheet.create({
-  screen: { flex: 1 },
-  header: { paddingHorizontal: 16 },
   content: { flexGrow: 1, justifyContent: 'center', paddingHorizontal: 16 },
   pair: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', paddingHorizontal: 18 },
   side: { alignItems: 'center', gap: 8, minWidth: 84 },

@@ -1,9 +1,10 @@
-import { Pressable, Text } from 'react-native'
+import { Text } from 'react-native'
 import { useLifestyleApi, useLiveQuery } from '#/core/session/lifestyle'
 import { useSessionValue } from '#/core/session/useAppSession'
 import { balances } from '#/features/shop/commerceReaders'
 import { movementBalance, type MovementHome } from '#/features/sport/movementHome'
-import { secondaryActionLabelStyle, secondaryActionPressedStyle, secondaryActionStyle } from '#/ui/theme'
+import { Press } from '#/ui/press/Press'
+import { secondaryActionLabelStyle, secondaryActionStyle } from '#/ui/theme'
 import { AccountScreen, type SpendableBalances } from './AccountScreen'
 
 interface Props {
@@ -31,14 +32,9 @@ export const LiveAccountScreen = ({ bottomInset, onNavigate }: Props) => {
       balances={data}
       assetNotice={
         error && (
-          <Pressable
-            accessibilityRole="button"
-            accessibilityLabel="重新读取资产"
-            onPress={refresh}
-            style={({ pressed }) => [secondaryActionStyle, pressed && secondaryActionPressedStyle]}
-          >
+          <Press label="重新读取资产" onPress={refresh} style={secondaryActionStyle}>
             <Text style={secondaryActionLabelStyle}>{error} · 点击重试</Text>
-          </Pressable>
+          </Press>
         )
       }
       teamCounts={teamCounts}

@@ -2,6 +2,7 @@ import { Runs } from '#/core/async/Runs'
 import { Store } from '#/core/async/Store'
 import { rememberReceipt } from '#/core/commerce/entryRoutes'
 import { id, rowOf } from '#/core/commerce/values'
+import { failureText } from '#/core/journal/codedError'
 import type { LifestyleApi, PendingOperation } from '#/core/session/lifestyle'
 import { isTradePasswordCancelled } from '#/core/session/tradePasswordPayments'
 
@@ -43,7 +44,7 @@ export class CommerceRecheck extends Store<{ busy: boolean; error: string }> {
       if (path && !run.stale) onNavigate(path)
     } catch (failure) {
       if (isTradePasswordCancelled(failure)) return
-      this.set({ error: (failure instanceof Error && failure.message) || '暂时无法确认，请稍后重试。' })
+      this.set({ error: failureText(failure, '暂时无法确认，请稍后重试。') })
       // A refusal settles the operation too, and its button must go.
       void refresh()
     } finally {

@@ -2,9 +2,10 @@ import { useEffect, useState, useSyncExternalStore } from 'react'
 import { StyleSheet, Text, View } from 'react-native'
 
 import { useLifestyleApi, useLiveQuery } from '#/core/session/lifestyle'
+import { Alert } from '../feedback/Alert'
 import { Glyph } from '../icons/Glyph'
 import { TextButton } from '../press/Buttons'
-import { glaze, homeTextStyle } from '../theme'
+import { glaze, homeTextStyle, openOutcomeStyle } from '../theme'
 import { CommerceRecheck } from './CommerceRecheck'
 
 const POLL_MS = 10_000
@@ -36,25 +37,19 @@ export const PendingCommerce = ({ onNavigate }: { onNavigate: (path: string) => 
           onPress={() => void recheck.check(operation, { api, refresh: pending.revalidate, onNavigate })}
         />
       ))}
-      {error ? (
-        <Text role="alert" accessibilityRole="alert" style={[styles.note, styles.error]}>
-          {error}
-        </Text>
-      ) : null}
+      {error ? <Alert>{error}</Alert> : null}
     </View>
   )
 }
 
 const styles = StyleSheet.create({
   banner: {
+    ...openOutcomeStyle,
     alignItems: 'center',
     paddingHorizontal: 16,
     paddingTop: 10,
-    backgroundColor: '#FFF7DC',
     borderTopWidth: 1,
-    borderTopColor: '#F6E3A1',
   },
   words: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   note: { ...homeTextStyle, flexShrink: 1, fontSize: 13, lineHeight: 19, color: glaze.plum },
-  error: { color: glaze.danger, textAlign: 'center', paddingBottom: 8 },
 })

@@ -1,8 +1,9 @@
 import type { ReactNode } from 'react'
-import { Pressable, StyleSheet, Text, View } from 'react-native'
+import { StyleSheet, Text, View } from 'react-native'
 
 import { Glyph, type GlyphName } from '../icons/Glyph'
-import { glaze, homeLabelStyle, homeTextStyle, palette, secondaryActionPressedStyle } from '../theme'
+import { Press } from '../press/Press'
+import { glaze, homeLabelStyle, homeTextStyle, palette, rowLineStyle } from '../theme'
 
 export interface ListRowProps {
   title: string
@@ -46,34 +47,29 @@ export const ListRow = ({
       {onPress ? <Glyph name="chevron-forward" size={18} color="#A99BC4" /> : null}
     </>
   )
-  const look = [styles.row, last && styles.last, disabled && styles.disabled]
-  if (!onPress) return <View style={look}>{content}</View>
+  if (!onPress) return <View style={[styles.row, last && styles.last]}>{content}</View>
   return (
-    <Pressable
-      accessibilityRole="button"
-      accessibilityLabel={detail ? `${title}，${detail}` : title}
-      accessibilityState={{ disabled }}
+    <Press
+      label={detail ? `${title}，${detail}` : title}
       disabled={disabled}
       onPress={onPress}
-      style={({ pressed }) => [look, pressed && secondaryActionPressedStyle]}
+      style={[styles.row, last && styles.last]}
     >
       {content}
-    </Pressable>
+    </Press>
   )
 }
 
 const styles = StyleSheet.create({
   row: {
+    ...rowLineStyle,
     minHeight: 56,
     flexDirection: 'row',
     alignItems: 'center',
     gap: 12,
     paddingVertical: 10,
-    borderBottomWidth: StyleSheet.hairlineWidth,
-    borderBottomColor: '#DCD0EE',
   },
   last: { borderBottomWidth: 0 },
-  disabled: { opacity: 0.45 },
   words: { flex: 1, minWidth: 0, gap: 2 },
   title: { ...homeLabelStyle, fontSize: 15, lineHeight: 21, color: palette.ink },
   detail: { ...homeTextStyle, fontSize: 13, lineHeight: 18, color: glaze.plumMuted },

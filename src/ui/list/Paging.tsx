@@ -3,45 +3,85 @@ import { ActivityIndicator, StyleSheet, Text, View } from 'react-native'
 import { TextButton } from '../press/Buttons'
 import { glaze, homeTextStyle } from '../theme'
 
-/** The service gives no page that begins further on. */
-const LAST_OFFSET = 1_000_000
+import { LAST_OFFSET } from '#/core/read/offsetPage'
+
+interface StepsProps {
+  /** Where the user is in the list. */
+  place: string
+  spoken?: string
+  busy: boolean
+  isFirst: boolean
+  isLast: boolean
+  onPrevious: () => void
+  onNext: () => void
+}
+
+const Steps = ({ place, spoken, busy, isFirst, isLast, onPrevious, onNext }: StepsProps) => (
+  <View style={styles.pager}>
+    <TextButton label="上一页" icon="chevron-back" disabled={busy || isFirst} onPress={onPrevious} />
+    <View style={styles.place} accessible accessibilityLabel={spoken}>
+      {busy ? <ActivityIndicator size="small" color={glaze.action} /> : null}
+      <Text style={styles.text}>{place}</Text>
+    </View>
+    <TextButton label="下一页" icon="chevron-forward" disabled={busy || isLast} onPress={onNext} />
+  </View>
+)
 
 export interface OffsetPagerProps {
-  offset: number
-  pageSize: number
-  total: number
+  /** The page that is shown. */
+  page: { offset: number; limit: number; total: number }
   onChange: (offset: number) => void
   busy?: boolean
 }
 
 /** Turns the pages of a list that the server gives by offset; a single page needs none. */
-export const OffsetPager = ({ offset, pageSize, total, onChange, busy = false }: OffsetPagerProps) => {
-  const pages = Math.max(1, Math.ceil(total / pageSize))
-  const page = Math.floor(offset / pageSize) + 1
+export const OffsetPager = ({ page: { offset, limit, total }, onChange, busy = false }: OffsetPagerProps) => {
+  const pages = Math.max(1, Math.ceil(total / limit))
+  const page = Math.floor(offset / limit) + 1
   if (pages <= 1 && page === 1) return null
+  const next = offset + limit
   return (
-    <View style={styles.pager}>
-      <TextButton
-        label="上一页"
-        icon="chevron-back"
-        disabled={busy || offset <= 0}
-        onPress={() => onChange(Math.max(0, offset - pageSize))}
-      />
-      <View style={styles.place} accessible accessibilityLabel={`第 ${page} 页，共 ${pages} 页`}>
-        {busy ? <ActivityIndicator size="small" color={glaze.action} /> : null}
-        <Text style={styles.text}>
-          {page} / {pages}
-        </Text>
-      </View>
-      <TextButton
-        label="下一页"
-        icon="chevron-forward"
-        disabled={busy || offset + pageSize >= total || offset + pageSize > LAST_OFFSET}
-        onPress={() => onChange(offset + pageSize)}
-      />
-    </View>
+    <Steps
+      place={`${page} / ${pages}`}
+      spoken={`第 ${page} 页，共 ${pages} 页`}
+      busy={busy}
+      isFirst={offset <= 0}
+      isLast={next >= total || next > LAST_OFFSET}
+      onPrevious={() => onChange(Math.max(0, offset - limit))}
+      onNext={() => onChange(next)}
+    />
   )
 }
+
+export interface OpenPagerProps {
+  offset: number
+  pageSize: number
+  hasMore: boolean
+  /** Where the next page begins, if not a whole page later. */
+  nextOffset?: number
+  onChange: (offset: number) => void
+  busy?: boolean
+}
+
+/** Turns the pages of a list that tells only whether there is more. */
+export const OpenPager = ({
+  offset,
+  pageSize,
+  hasMore,
+  nextOffset = offset + pageSize,
+  onChange,
+  busy = false,
+}: OpenPagerProps) =>
+  offset > 0 || hasMore ? (
+    <Steps
+      place={`第 ${Math.floor(offset / pageSize) + 1} 页`}
+      busy={busy}
+      isFirst={offset === 0}
+      isLast={!hasMore || nextOffset > LAST_OFFSET}
+      onPrevious={() => onChange(Math.max(0, offset - pageSize))}
+      onNext={() => onChange(nextOffset)}
+    />
+  ) : null
 
 export interface LoadMoreProps {
   hasMore: boolean

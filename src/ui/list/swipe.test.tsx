@@ -45,7 +45,7 @@ test('a drag that began as a scroll stays one', () => {
 test('a pager stops at both ends and while a page loads', () => {
   const onChange = jest.fn()
   const pager = (offset: number, busy = false) => (
-    <OffsetPager offset={offset} pageSize={20} total={45} onChange={onChange} busy={busy} />
+    <OffsetPager page={{ offset, limit: 20, total: 45 }} onChange={onChange} busy={busy} />
   )
   const press = (name: string) => fireEvent.press(screen.getByRole('button', { name }))
   render(pager(0))

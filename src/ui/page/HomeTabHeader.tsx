@@ -1,6 +1,6 @@
 import { Image } from 'expo-image'
-import type { ReactNode } from 'react'
-import { StyleSheet, Text, useWindowDimensions, View } from 'react-native'
+import { type ReactNode, useState } from 'react'
+import { type LayoutChangeEvent, StyleSheet, Text, useWindowDimensions, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 
 import { wordmarkPictures } from '../pictures'
@@ -21,8 +21,21 @@ export interface HomeTabHeaderProps {
   children?: ReactNode
 }
 
+const isSmall = (room: number, width: number) => room < 540 || width <= 340
+
+/** The size that a home tab has, and whether it must save room; its outermost view reports by `onLayout`. */
+export const useHomePage = (bottomInset: number) => {
+  const window = useWindowDimensions()
+  const insets = useSafeAreaInsets()
+  const [measured, setMeasured] = useState<PageSize | null>(null)
+  const page = measured ?? window
+  const room = page.height - insets.top - bottomInset
+  const onLayout = ({ nativeEvent: { layout } }: LayoutChangeEvent) => setMeasured(layout)
+  return { page, room, compact: isSmall(room, page.width), onLayout }
+}
+
 export const homeHeaderMeasures = ({ width, height }: PageSize, topInset: number, bottomInset: number) => ({
-  side: height - topInset - bottomInset < 540 || width <= 340 ? 14 : 16,
+  side: isSmall(height - topInset - bottomInset, width) ? 14 : 16,
   top: Math.max(topInset + 8, height * 0.066),
 })
 

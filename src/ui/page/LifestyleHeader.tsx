@@ -9,12 +9,14 @@ export interface LifestyleHeaderProps {
   /** Stands at the right end: a page that can go back puts its button here. */
   action?: ReactNode
   compact?: boolean
+  /** Of the title, on a ground that is not the sky. */
+  color?: string
 }
 
-export const LifestyleHeader = ({ title, action, compact = false }: LifestyleHeaderProps) => (
+export const LifestyleHeader = ({ title, action, compact = false, color = palette.white }: LifestyleHeaderProps) => (
   <View style={[styles.row, compact && styles.compactRow]}>
     <View style={styles.heading}>
-      <Text accessibilityRole="header" style={[styles.title, compact && styles.compactTitle]}>
+      <Text accessibilityRole="header" style={[styles.title, compact && styles.compactTitle, { color }]}>
         {title}
       </Text>
       <View style={styles.swoosh} pointerEvents="none" aria-hidden>
@@ -38,7 +40,7 @@ const styles = StyleSheet.create({
   },
   compactRow: { minHeight: 52, gap: 8, marginBottom: 0 },
   heading: { flexShrink: 1, minWidth: 0, alignItems: 'flex-start' },
-  title: { ...homeDisplayStyle, fontSize: 32, lineHeight: 40, color: palette.white },
+  title: { ...homeDisplayStyle, fontSize: 32, lineHeight: 40 },
   compactTitle: {
     fontSize: 26,
     lineHeight: 36,

@@ -1,12 +1,9 @@
-import { StatusBar } from 'expo-status-bar'
 import type { ReactNode } from 'react'
 import { ScrollView, StyleSheet, Text, View } from 'react-native'
-import { useSafeAreaInsets } from 'react-native-safe-area-context'
 
-import { SkyBackground } from '../backdrop/SkyBackground'
 import { SportGradient } from '../backdrop/SportGradient'
 import { glaze, homeTextStyle, lifestylePanelStyle } from '../theme'
-import { LifestyleHeader } from './LifestyleHeader'
+import { PageFrame } from './PageFrame'
 import { PullRefresh } from './PullRefresh'
 
 export interface LifestylePageProps {
@@ -30,39 +27,29 @@ export const LifestylePage = ({
   refreshing = false,
   raisedPanel = false,
   children,
-}: LifestylePageProps) => {
-  const insets = useSafeAreaInsets()
-  return (
-    <View style={styles.page}>
-      <StatusBar style="light" />
-      <SkyBackground />
-      <View style={[styles.header, { paddingTop: insets.top + 8 }]}>
-        <LifestyleHeader title={title} action={action} compact />
+}: LifestylePageProps) => (
+  <PageFrame title={title} action={action}>
+    <ScrollView
+      style={styles.scroller}
+      contentContainerStyle={[styles.content, { paddingBottom: bottomInset + 22 }]}
+      showsVerticalScrollIndicator={false}
+      keyboardShouldPersistTaps="handled"
+      refreshControl={onRefresh ? <PullRefresh refreshing={refreshing} onRefresh={onRefresh} /> : undefined}
+    >
+      <View style={[styles.panel, raisedPanel && styles.raised]}>
+        {raisedPanel ? (
+          <View style={styles.shade} pointerEvents="none">
+            <SportGradient vertical colors={['#FFFFFF', '#FCFAFF', '#F5EFFC']} />
+          </View>
+        ) : null}
+        {subtitle ? <Text style={styles.subtitle}>{subtitle}</Text> : null}
+        {children}
       </View>
-      <ScrollView
-        style={styles.scroller}
-        contentContainerStyle={[styles.content, { paddingBottom: bottomInset + 22 }]}
-        showsVerticalScrollIndicator={false}
-        keyboardShouldPersistTaps="handled"
-        refreshControl={onRefresh ? <PullRefresh refreshing={refreshing} onRefresh={onRefresh} /> : undefined}
-      >
-        <View style={[styles.panel, raisedPanel && styles.raised]}>
-          {raisedPanel ? (
-            <View style={styles.shade} pointerEvents="none">
-              <SportGradient vertical colors={['#FFFFFF', '#FCFAFF', '#F5EFFC']} />
-            </View>
-          ) : null}
-          {subtitle ? <Text style={styles.subtitle}>{subtitle}</Text> : null}
-          {children}
-        </View>
-      </ScrollView>
-    </View>
-  )
-}
+    </ScrollView>
+  </PageFrame>
+)
 
 const styles = StyleSheet.create({
-  page: { flex: 1 },
-  header: { width: '100%', maxWidth: 440, alignSelf: 'center', paddingHorizontal: 20, paddingBottom: 8 },
   scroller: { flex: 1 },
   content: { paddingHorizontal: 16, paddingTop: 12 },
   panel: {

@@ -1,60 +1,29 @@
-import { StatusBar, type StatusBarStyle } from 'expo-status-bar'
 import type { ReactNode } from 'react'
 import { ScrollView, StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 
-import { SkyBackground } from '../backdrop/SkyBackground'
-import { IconButton } from '../press/Buttons'
-import { glaze, palette } from '../theme'
-import { LifestyleHeader } from './LifestyleHeader'
+import { glaze } from '../theme'
+import { PageFrame, type PageFrameProps } from './PageFrame'
+import { PullRefresh } from './PullRefresh'
 
-export interface SkyPageProps {
-  title: string
-  onBack: () => void
-  /** Spoken by the back button. */
-  backLabel?: string
-  backDisabled?: boolean
-  /** Stands at the right end of the header. */
-  action?: ReactNode
+export interface SkyPageProps extends PageFrameProps {
   /** Stays in sight below the scrolling content. */
   footer?: ReactNode
-  statusBar?: StatusBarStyle
-  children?: ReactNode
+  onRefresh?: () => void
+  refreshing?: boolean
 }
 
-/** The way back, the title, and a column that scrolls under the sky; its panels are the caller's. */
-export const SkyPage = ({
-  title,
-  onBack,
-  backLabel = '返回',
-  backDisabled,
-  action,
-  footer,
-  statusBar = 'light',
-  children,
-}: SkyPageProps) => {
+/** A column that scrolls under the sky; its panels are the caller's. */
+export const SkyPage = ({ footer, onRefresh, refreshing = false, children, ...frame }: SkyPageProps) => {
   const insets = useSafeAreaInsets()
   return (
-    <View style={styles.page}>
-      <StatusBar style={statusBar} />
-      <SkyBackground />
-      <View style={[styles.header, { paddingTop: insets.top + 8 }]}>
-        <IconButton
-          icon="arrow-back"
-          label={backLabel}
-          color={palette.white}
-          disabled={backDisabled}
-          onPress={onBack}
-        />
-        <View style={styles.heading}>
-          <LifestyleHeader compact title={title} action={action} />
-        </View>
-      </View>
+    <PageFrame {...frame}>
       <ScrollView
-        style={styles.page}
+        style={styles.scroller}
         contentContainerStyle={[styles.content, { paddingBottom: footer ? 20 : insets.bottom + 24 }]}
         showsVerticalScrollIndicator={false}
         keyboardShouldPersistTaps="handled"
+        refreshControl={onRefresh && <PullRefresh refreshing={refreshing} onRefresh={onRefresh} />}
       >
         <View style={styles.column}>{children}</View>
       </ScrollView>
@@ -63,23 +32,12 @@ export const SkyPage = ({
           <View style={styles.column}>{footer}</View>
         </View>
       ) : null}
-    </View>
+    </PageFrame>
   )
 }
 
 const styles = StyleSheet.create({
-  page: { flex: 1 },
-  header: {
-    width: '100%',
-    maxWidth: 456,
-    alignSelf: 'center',
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 4,
-    paddingHorizontal: 8,
-    paddingBottom: 8,
-  },
-  heading: { flex: 1, minWidth: 0 },
+  scroller: { flex: 1 },
   content: { paddingHorizontal: 16, paddingTop: 4 },
   column: { width: '100%', maxWidth: 440, alignSelf: 'center', gap: 12 },
   footer: {

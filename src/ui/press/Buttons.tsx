@@ -1,17 +1,10 @@
-import { ActivityIndicator, Pressable, StyleSheet, Text } from 'react-native'
+import { ActivityIndicator, StyleSheet, Text } from 'react-native'
 
 import { AssetText } from '../amount/AssetText'
 import { Glyph, type GlyphName } from '../icons/Glyph'
 import { formatOwnText } from '../text/ownText'
-import {
-  glaze,
-  headerActionPressedStyle,
-  headerActionStyle,
-  homeLabelStyle,
-  secondaryActionLabelStyle,
-  secondaryActionPressedStyle,
-  secondaryActionStyle,
-} from '../theme'
+import { glaze, headerActionStyle, homeLabelStyle, secondaryActionLabelStyle, secondaryActionStyle } from '../theme'
+import { Press } from './Press'
 
 export interface ActionProps {
   label: string
@@ -23,26 +16,18 @@ export interface ActionProps {
   spoken?: string
 }
 
-const spokenAs = ({ label, spoken, busy = false, disabled = false }: ActionProps) => ({
-  accessibilityRole: 'button' as const,
-  accessibilityLabel: formatOwnText(spoken ?? label),
-  accessibilityState: { disabled: disabled || busy, busy },
-  disabled: disabled || busy,
+const pressOf = ({ label, spoken, busy, disabled, onPress }: ActionProps) => ({
+  label: formatOwnText(spoken ?? label),
+  busy,
+  disabled,
+  onPress,
 })
 
 /** The other choice beside the gold button: porcelain with a lilac edge. `danger` is for what cannot be undone. */
 export const SecondaryButton = ({ danger = false, ...action }: ActionProps & { danger?: boolean }) => {
   const color = danger ? glaze.danger : glaze.plum
   return (
-    <Pressable
-      {...spokenAs(action)}
-      onPress={action.onPress}
-      style={({ pressed }) => [
-        styles.secondary,
-        action.disabled && styles.disabled,
-        pressed && secondaryActionPressedStyle,
-      ]}
-    >
+    <Press {...pressOf(action)} style={styles.secondary}>
       {action.busy ? (
         <ActivityIndicator color={color} />
       ) : (
@@ -53,25 +38,17 @@ export const SecondaryButton = ({ danger = false, ...action }: ActionProps & { d
           </AssetText>
         </>
       )}
-    </Pressable>
+    </Press>
   )
 }
 
 /** A quiet action that looks like a word in the page; `light` as it stands in a page header. */
 export const TextButton = ({ light = false, ...action }: ActionProps & { light?: boolean }) => (
-  <Pressable
-    {...spokenAs(action)}
-    onPress={action.onPress}
-    style={({ pressed }) => [
-      secondaryActionStyle,
-      action.disabled && styles.disabled,
-      pressed && secondaryActionPressedStyle,
-    ]}
-  >
+  <Press {...pressOf(action)} style={secondaryActionStyle}>
     {action.busy ? <ActivityIndicator size="small" color={glaze.action} /> : null}
     {action.icon && !action.busy ? <Glyph name={action.icon} size={16} color={glaze.action} /> : null}
     <Text style={[secondaryActionLabelStyle, light && styles.lightLabel]}>{formatOwnText(action.label)}</Text>
-  </Pressable>
+  </Press>
 )
 
 /** A mark alone, 44 by 44, as headers use it for back and close. */
@@ -82,6 +59,7 @@ export const IconButton = ({
   color = glaze.plum,
   size = 24,
   disabled = false,
+  busy = false,
 }: {
   icon: GlyphName
   /** Spoken only. */
@@ -90,22 +68,11 @@ export const IconButton = ({
   color?: string
   size?: number
   disabled?: boolean
+  busy?: boolean
 }) => (
-  <Pressable
-    accessibilityRole="button"
-    accessibilityLabel={label}
-    accessibilityState={{ disabled }}
-    disabled={disabled}
-    onPress={onPress}
-    style={({ pressed }) => [
-      headerActionStyle,
-      styles.icon,
-      disabled && styles.disabled,
-      pressed && headerActionPressedStyle,
-    ]}
-  >
-    <Glyph name={icon} size={size} color={color} />
-  </Pressable>
+  <Press label={label} disabled={disabled} busy={busy} onPress={onPress} style={[headerActionStyle, styles.icon]}>
+    {busy ? <ActivityIndicator size="small" color={color} /> : <Glyph name={icon} size={size} color={color} />}
+  </Press>
 )
 
 const styles = StyleSheet.create({
@@ -124,7 +91,6 @@ const styles = StyleSheet.create({
     backgroundColor: glaze.porcelain,
   },
   secondaryLabel: { ...homeLabelStyle, fontSize: 15, lineHeight: 22 },
-  disabled: { opacity: 0.45 },
   lightLabel: { color: glaze.plum },
   icon: { paddingHorizontal: 0, paddingVertical: 0 },
 })

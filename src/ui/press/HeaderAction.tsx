@@ -1,7 +1,8 @@
-import { Pressable, StyleSheet, Text } from 'react-native'
+import { StyleSheet, Text } from 'react-native'
 
 import { Glyph, type GlyphName } from '../icons/Glyph'
-import { glaze, homeLabelStyle, secondaryActionPressedStyle } from '../theme'
+import { glaze, homeLabelStyle } from '../theme'
+import { Press } from './Press'
 
 export interface HeaderActionProps {
   label: string
@@ -13,18 +14,12 @@ export interface HeaderActionProps {
 
 /** A pale pill at the end of a home tab's header. */
 export const HeaderAction = ({ label, spoken, icon, onPress }: HeaderActionProps) => (
-  <Pressable
-    accessibilityRole="button"
-    accessibilityLabel={spoken}
-    hitSlop={4}
-    onPress={onPress}
-    style={({ pressed }) => [styles.action, pressed && secondaryActionPressedStyle]}
-  >
+  <Press label={spoken} hitSlop={4} onPress={onPress} style={styles.action}>
     <Glyph name={icon} size={17} color={glaze.plum} />
     <Text maxFontSizeMultiplier={1.3} style={styles.label}>
       {label}
     </Text>
-  </Pressable>
+  </Press>
 )
 
 const styles = StyleSheet.create({

@@ -63,9 +63,11 @@ export interface ErrorStateProps {
 }
 
 export const ErrorState = ({ message, title = '加载失败', onRetry, retryLabel = '重试', busy }: ErrorStateProps) => (
-  <Frame picture={sleepingMascotPicture} title={title} note={message}>
-    <SecondaryButton label={retryLabel} icon="refresh-outline" onPress={onRetry} busy={busy} />
-  </Frame>
+  <View role="alert" accessibilityRole="alert">
+    <Frame picture={sleepingMascotPicture} title={title} note={message}>
+      <SecondaryButton label={retryLabel} icon="refresh-outline" onPress={onRetry} busy={busy} />
+    </Frame>
+  </View>
 )
 
 const styles = StyleSheet.create({

@@ -16,8 +16,8 @@ const refused = (status: number, code: string, message = '不行') => ({
   status,
   body: { success: false, code, message, data: { hint: 1 } },
 })
-const config = (apiEndpoints: readonly string[], wsEndpoints: readonly string[] = [WS]) =>
-  ok({ apiEndpoints, wsEndpoints, configVersion: 1, websocketProtocol: PROTOCOL })
+const config = (apiEndpoints: readonly string[], wsEndpoints: readonly string[] = [WS], websocketProtocol = PROTOCOL) =>
+  ok({ apiEndpoints, wsEndpoints, configVersion: 1, websocketProtocol })
 
 const setUp = (bootstrapUrls = [FIRST, SECOND]) => {
   const clock = new ManualClock()
@@ -59,6 +59,12 @@ describe('discovery', () => {
   it.each([
     ['a refusal ends it', refused(404, 'NOT_FOUND'), 'NOT_FOUND: 不行', 1],
     ['an unfit configuration goes on', ok({ apiEndpoints: [A], wsEndpoints: [] }), 'succeeded', 2],
+    [
+      'half a percent is a percentage',
+      config([A], [WS], { ...PROTOCOL, compressionMinSavingPercent: 0.5 }),
+      'succeeded',
+      1,
+    ],
     ['a page instead of JSON goes on', { status: 502, body: '<html>' }, 'succeeded', 2],
     ['a maintenance notice goes on', refused(503, 'DOWN', '系统维护中'), 'succeeded', 2],
   ])('%s', async (_, answer, outcome, requests) => {

@@ -8,7 +8,7 @@ import { decodeFrame, encodeFrame, type WebsocketProtocol } from '../codec/frame
 import { isVodCommand, isZavCommand, type RealtimeCommand } from '../codec/realtimeCommand'
 import { createGzqsLogWindow, gzqsReceiveLogCommand } from '../codec/receiveLog'
 import { createId } from '../createId'
-import { BackendError, displayMessage, maintenanceMessage } from '../errors'
+import { BackendError, displayMessage, maintenanceMessage, NotSentError } from '../errors'
 import { apiLog, beginStartupStage, commandForLog, isDebugEnabled } from '../startupLog'
 import { Heartbeat } from './Heartbeat'
 
@@ -39,7 +39,7 @@ const SNAPSHOT = '001001'
 const HEARTBEAT = '000000'
 
 const closedByOwner = () => new BackendError('实时服务已关闭')
-const notConnected = () => new BackendError('实时服务尚未连接')
+const notConnected = () => new NotSentError('实时服务尚未连接')
 const replaced = () => new BackendError('实时连接已被替换', 'STALE_REQUEST')
 
 const errorText = (failure: unknown) => (failure instanceof Error ? failure.message : 'unknown')
@@ -292,7 +292,8 @@ export class Connection {
   share = (key: string, start: () => Promise<unknown>): Promise<unknown> => {
     const running = this.shared.get(key)
     if (running) {
-      apiLog('ws-read-deduplicated', { key })
+      // The rest of the key is the data, which may be personal.
+      apiLog('ws-read-deduplicated', { code: key.split(':', 1)[0] })
       return running
     }
     const reply = start().finally(() => {

@@ -4,7 +4,7 @@ import type { Device } from '#/platform/device'
 import type { WebsocketProtocol } from '../codec/frame'
 import { COMMANDS } from '../commands'
 import { commandsOf } from '../commands/table'
-import { BackendError, maintenanceMessage } from '../errors'
+import { BackendError, maintenanceMessage, NotSentError } from '../errors'
 import { Connection, type RealtimeHandlers } from './Connection'
 
 const RETRY_DELAY_MS = 600
@@ -47,7 +47,7 @@ export class RealtimeClient {
   isReady = () => !!this.connection?.isReady
 
   private async present() {
-    if (!this.connection) throw new BackendError('实时服务尚未连接')
+    if (!this.connection) throw new NotSentError('实时服务尚未连接')
     return this.connection
   }
 
@@ -69,8 +69,8 @@ export class RealtimeClient {
     } catch (failure) {
       if (!mayRetry(failure)) throw failure
       await wait(this.device.clock, RETRY_DELAY_MS)
-      // Another connection may belong to another user by now.
-      if (connection !== this.connection) throw failure
+      // Another connection may belong to another user by now, and one that has gone would say that nothing was sent.
+      if (connection !== this.connection || !connection.isReady) throw failure
       return connection.request(code, data)
     }
   }

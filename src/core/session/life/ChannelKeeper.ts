@@ -29,6 +29,7 @@ const shouldAutoReconnect = (failure: unknown) => !(failure instanceof BackendEr
 
 export interface InitialHome {
   epoch: number
+  /** By the clock that never jumps. */
   receivedAt: number
   data: unknown
 }
@@ -205,7 +206,7 @@ export class ChannelKeeper {
     const { features, device } = core.services
     if (core.verified || !features.readMovementHome) return null
     try {
-      return { epoch: core.epoch, receivedAt: device.clock.now(), data: features.readMovementHome(home) }
+      return { epoch: core.epoch, receivedAt: device.clock.monotonic(), data: features.readMovementHome(home) }
     } catch {
       // The reader's own text speaks of a refresh, which nobody can do before the session stands.
       throw new BackendError('首页数据未同步完整，请重新登录', 'PROTOCOL_ERROR')

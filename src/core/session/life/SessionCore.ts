@@ -39,6 +39,8 @@ const initialState: SessionState = {
   inviteShare: readInviteShareInfo(),
   teamCounts: null,
   identityInfo: null,
+  socialInfo: null,
+  shippingAddresses: [],
   wallets: [],
   backpack: [],
   serverClock: null,
@@ -65,8 +67,12 @@ const initialState: SessionState = {
   storeCardMaxPlayerIssueCount: 1,
   currentStoreManager: null,
   storeManagerStatus: 'unknown',
+  storeManagerDashboard: null,
   congVeinProducts: [],
+  congVeinActive: [],
+  congVeinHistory: [],
   congVeinSummary: null,
+  worldInfo: null,
 }
 
 /** Taken before a wait; tells after it whether the session is still the one that the step began under. */
@@ -121,8 +127,13 @@ export class SessionCore extends Store<SessionState> {
 
   publish = (change: Partial<SessionState>) => this.set(change)
 
+  /** Begins from nothing, also when the app was taken down and is put up again. */
   start() {
     this.life = {}
+    this.held = null
+    this.verified = false
+    this.snapshot = null
+    this.set({ ...initialState, ...this.lasting(), connectionState: 'restoring' })
   }
 
   stop() {
@@ -162,10 +173,16 @@ export class SessionCore extends Store<SessionState> {
     this.services.device.clock.clear(this.saveTimer)
     this.services.client.close()
     this.epochStarted.emit(by)
-    const { connectionState, loginMessage, lifestyleRevision, tribeMarketRevision, congVeinProducts } = this.state
-    const kept = { connectionState, loginMessage, lifestyleRevision, tribeMarketRevision, congVeinProducts }
-    const forgotten = by === 'end' ? { ...initialState, ...kept } : { hasVerifiedSession: false, teamCounts: null }
+    const forgotten =
+      by === 'end' ? { ...initialState, ...this.lasting() } : { hasVerifiedSession: false, teamCounts: null }
     this.set({ ...forgotten, ...change, sessionEpoch: this.epoch })
+  }
+
+  /** What belongs to no user. */
+  private lasting() {
+    const { connectionState, loginMessage, lifestyleRevision, tribeMarketRevision, congVeinProducts } = this.state
+    const sessionEpoch = this.epoch
+    return { connectionState, loginMessage, lifestyleRevision, tribeMarketRevision, congVeinProducts, sessionEpoch }
   }
 
   /** Changes the applied snapshot along with the published state, so that the next start shows it. */

@@ -171,6 +171,38 @@ test('a reply that a sign-out overtook reaches nobody, and changes nobody', asyn
   stop()
 })
 
+test('an upload that the server refuses after the next user has signed in is not repeated in their name', async () => {
+  const rig = sessionRig()
+  const { session, stop } = await rig.signIn()
+  let refuse = () => {}
+  rig.backend.http['/api/v1/user/avatar'] = () =>
+    new Promise((_, reject) => (refuse = () => reject(new Refused('UNAUTHORIZED'))))
+  const upload = failureOf(session().uploadAvatar({ uri: 'file:///a.jpg', name: 'a.jpg', type: 'image/jpeg' }))
+  await calm()
+  await session().logout()
+  const login = rig.backend.http['/api/v1/auth/sms/login'] ?? (() => null)
+  rig.backend.http['/api/v1/auth/sms/login'] = data => ({ ...(login(data) as object), accessToken: 'b1' })
+  await session().login('13800000002', '123456')
+  refuse()
+  expect(await upload).toContain('STALE_REQUEST')
+  expect(rig.backend.asked.filter(url => url.endsWith('/avatar'))).toHaveLength(1)
+  expect(session().connectionState).toBe('ready')
+  stop()
+})
+
+test('an app that was held back and let in again restores its session from the beginning', async () => {
+  const rig = sessionRig()
+  const { store, session, stop } = await rig.signIn()
+  await rig.wait(200)
+  stop()
+  const stopAgain = store.start()
+  expect(session()).toMatchObject({ connectionState: 'restoring', hasVerifiedSession: false, user: null })
+  await calm()
+  expect(session()).toMatchObject({ connectionState: 'ready', hasVerifiedSession: true, user: USER })
+  stopAgain()
+  expect(rig.clock.pendingTimers).toBe(0)
+})
+
 test('a stored record that cannot be deleted is reported after everything else has gone', async () => {
   const rig = sessionRig()
   const { session, stop } = await rig.signIn()

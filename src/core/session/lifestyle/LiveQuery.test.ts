@@ -150,9 +150,15 @@ test('while the channel is down the data stays, a maintenance notice too, and pu
   render()
   await answer(new BackendError('系统维护中，请稍后再来'))
   expect(fetch).toHaveBeenCalledTimes(2)
+  void query.revalidate()
   lifestyle.setReady(false)
   render()
-  expect(shown()).toMatchObject({ data: 'a', refreshing: false, error: '系统维护中，请稍后再来' })
+  expect(shown()).toMatchObject({
+    data: 'a',
+    loading: false,
+    refreshing: false,
+    error: '系统维护中，请稍后再来',
+  })
 })
 
 test('a closed query leaves nothing behind', async () => {

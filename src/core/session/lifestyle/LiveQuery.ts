@@ -115,10 +115,9 @@ export class LiveQuery<T> {
     if (!isCurrent || previous.pollMs !== inputs.pollMs) this.watch(inputs)
     if (isCurrent) return
     this.runs.cancel()
-    if (inputs.api.ready) void this.revalidate()
-    else if (!maintenanceMessage(this.currentState(inputs).error)) {
-      this.set(inputs, { loading: false, error: '连接暂不可用，恢复后自动刷新' })
-    }
+    if (inputs.api.ready) return void this.revalidate()
+    const notice = maintenanceMessage(this.currentState(inputs).error)
+    this.set(inputs, { loading: false, error: notice ?? '连接暂不可用，恢复后自动刷新' })
   }
 
   /** The screen has gone; an `update` opens the query again. */

@@ -1,3 +1,4 @@
+import { NotSentError } from '#/core/backend/errors'
 import { codedError } from '#/core/journal/codedError'
 
 import type { AppSession } from '../AppSession'
@@ -19,6 +20,8 @@ export interface LifestyleServices {
   journalOf(journalScope: string): PendingOperations
 }
 
+const SESSION_OVER = '登录状态已更新，请重新打开页面'
+
 type Operations = Omit<LifestyleApi, 'cacheAccountKey' | 'sessionKey' | 'ready' | 'revision'>
 
 const operationsOf = (
@@ -29,8 +32,9 @@ const operationsOf = (
 ): Operations => {
   const { sessionEpoch, getSessionEpoch, requestLifestyle, refreshLifestyle, retryRealtime } = session
 
+  const isOver = () => getSessionEpoch() !== sessionEpoch
   const assertSession = () => {
-    if (getSessionEpoch() !== sessionEpoch) throw codedError('STALE_REQUEST', '登录状态已更新，请重新打开页面')
+    if (isOver()) throw codedError('STALE_REQUEST', SESSION_OVER)
   }
 
   const guarded = async <T>(step: () => Promise<T>) => {
@@ -47,6 +51,12 @@ const operationsOf = (
     return check?.(data, reply) ?? reply
   }
 
+  /** A sign-out between the journal's entry and its command leaves nothing to check. */
+  const sendJournalled: typeof request = async (code, data) => {
+    if (isOver()) throw new NotSentError(SESSION_OVER, 'STALE_REQUEST')
+    return request(code, data)
+  }
+
   const mutate: LifestyleApi['mutate'] = async (code, data, scope, summary) => {
     assertSession()
     // Refuses a command that could not be confirmed before it is written down.
@@ -57,7 +67,7 @@ const operationsOf = (
     const execute = async (credentials?: TradePasswordCredentials) => {
       assertSession()
       isStarted = true
-      return journal.execute(request, code, data, scope, credentials)
+      return journal.execute(sendJournalled, code, data, scope, credentials)
     }
     try {
       const result =

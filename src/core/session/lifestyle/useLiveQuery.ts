@@ -30,3 +30,12 @@ export const useLiveQuery = <T>(
   const { refresh, revalidate } = query
   return { data, loading, initialLoading, refreshing, error, errorCode, refresh, revalidate }
 }
+
+/**
+ * Busy as a view shows it: the first load, another page, or a refresh by the user. A quiet read does not count: every
+ * few seconds it would take the buttons from under the user's thumb.
+ */
+export const isQueryBusy = ({
+  initialLoading,
+  refreshing,
+}: Pick<LiveQueryResult<unknown>, 'initialLoading' | 'refreshing'>) => initialLoading || refreshing

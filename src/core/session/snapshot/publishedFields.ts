@@ -45,6 +45,7 @@ export const publishedFields = (snapshot: BootstrapSnapshot, receivedAt: number)
     internalTestActivityVisible: snapshot.internalTestActivityVisible === 1,
     currentStoreManager,
     storeManagerStatus: currentStoreManager ? 'manager' : 'not-manager',
+    ...(!currentStoreManager && { storeManagerDashboard: null }),
     wallets,
     backpack: backpackOf(wallets),
     income: snapshot.incomeState ?? null,

@@ -66,7 +66,8 @@ export class Wallets {
     })
   }
 
-  private write(wallets: WalletRecord[]) {
+  /** Replaces the whole list; what may go into it is decided before. */
+  write(wallets: WalletRecord[]) {
     const { core } = this
     const gemBalance = wallets.find(row => row.assetCode === GEM)?.available
     const withGems = (vein: ServerRecord | null | undefined) =>
@@ -157,17 +158,21 @@ export class Wallets {
     })
   }
 
+  /** The server's whole list; refuses one that holds anything of another user's. */
+  readOwn(rows: unknown): WalletRecord[] {
+    const userId = this.core.held?.userId
+    const wallets = readWallets(rows)
+    const isOwn = Array.isArray(rows) && wallets.length === rows.length
+    if (isOwn && wallets.every(row => walletOwnerMatches(row, userId))) return wallets
+    throw new BackendError('钱包响应与当前账号不匹配', 'PROTOCOL_ERROR')
+  }
+
   refresh = async (force = false): Promise<WalletRecord[]> => {
     const { core } = this
     const { walletWrites } = core
     const refresh = ++this.refreshes
     const rows = await guarded(core, ACCOUNT, () => core.services.client.commands.getWallets(force))
-    const userId = core.held?.userId
-    const wallets = readWallets(rows)
-    const isOwn = Array.isArray(rows) && wallets.length === rows.length
-    if (!isOwn || !wallets.every(row => walletOwnerMatches(row, userId))) {
-      throw new BackendError('钱包响应与当前账号不匹配', 'PROTOCOL_ERROR')
-    }
+    const wallets = this.readOwn(rows)
     const isNewest = walletWrites === core.walletWrites && refresh === this.refreshes
     const current = core.published.wallets
     const merged = mergeWalletSnapshots(current, wallets, isNewest)

@@ -2,6 +2,7 @@ import { parseLosslessJson } from '#/core/backend/codec/losslessJson'
 import type { AmountText } from '#/core/backend/walletAmounts'
 import { codedError } from '#/core/journal/codedError'
 import { type Fields, fields, idText } from '#/core/read/fields'
+import { type OffsetPage, readOffsetPage } from '#/core/read/offsetPage'
 import type { ServerRecord } from '#/core/session/types'
 import { parseInstant } from '#/core/time/instant'
 
@@ -18,8 +19,6 @@ export type AutoStatus = (typeof autoStatuses)[number]
 
 /** Runs of one product on one business day. */
 export const DAILY_LIMIT = 15
-const PAGE_SIZE = 50
-const LAST_OFFSET = 1_000_000
 const MOST_RUNS_BETWEEN_WINS = 1_000_000
 
 export interface Reward {
@@ -66,12 +65,7 @@ export interface AutoProduct {
   readonly myProgress: AutoProgress
 }
 
-export interface AutoPage<T> {
-  readonly rows: readonly T[]
-  readonly total: number
-  readonly offset: number
-  readonly limit: typeof PAGE_SIZE
-}
+export type AutoPage<T> = OffsetPage<T>
 
 export interface AutoCatalogue extends AutoPage<AutoProduct> {
   readonly zones: readonly string[]
@@ -180,15 +174,8 @@ export const mergeRows = <T extends { readonly id: string }>(rows: readonly T[])
 ]
 
 const readPage = <T extends { readonly id: string }>(reply: unknown, readRow: (row: Fields) => T): AutoPage<T> => {
-  const page = fields(reply, invalid)
-  const rows = page.list('rows', readRow)
-  if (rows.length > PAGE_SIZE) page.fail('rows')
-  return {
-    rows: mergeRows(rows),
-    total: page.integer('total', rows.length),
-    offset: page.integer('offset', 0, LAST_OFFSET),
-    limit: page.oneOf('limit', [PAGE_SIZE]),
-  }
+  const page = readOffsetPage(fields(reply, invalid), readRow)
+  return { ...page, rows: mergeRows(page.rows) }
 }
 
 export const readAutoTasks = (reply: unknown) => readPage(reply, readProductFields)

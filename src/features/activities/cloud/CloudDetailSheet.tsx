@@ -4,14 +4,17 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context'
 
 import { AssetAmount } from '#/ui/amount/AssetAmount'
 import { AssetText } from '#/ui/amount/AssetText'
+import { Alert } from '#/ui/feedback/Alert'
 import { ToastLayer } from '#/ui/feedback/ToastLayer'
+import { PageBar } from '#/ui/page/PageBar'
+import { Panel } from '#/ui/page/Panel'
 import { ProductThumbnail } from '#/ui/picture/ProductThumbnail'
 import { IconButton, TextButton } from '#/ui/press/Buttons'
 import { GoldButton } from '#/ui/press/GoldButton'
+import { Badge } from '#/ui/text/Badge'
 import { asName } from '#/ui/text/ownText'
-import { glaze, homeLabelStyle, homeNumberStyle, homeTextStyle, homeTitleStyle, palette } from '#/ui/theme'
+import { glaze, homeNumberStyle, homeTextStyle, homeTitleStyle, palette } from '#/ui/theme'
 
-import { Panel } from '../frame/Panel'
 import type { CloudProduct } from './cloudActivity'
 import { type CloudOrder, type CloudOrderState, type Join, mayPay, readInput } from './CloudOrder'
 import { CloudProgress } from './CloudProductCard'
@@ -101,7 +104,7 @@ const OwnPart = ({ product, phase }: PartProps) => {
   const { status, hasWon, explanation } = ownPart(product, phase)
   const { amounts } = product
   return (
-    <Panel title="我的参与" accessory={<Text style={[styles.badge, hasWon && styles.won]}>{status}</Text>}>
+    <Panel title="我的参与" accessory={<Badge tone={hasWon ? 'gold' : 'lilac'}>{status}</Badge>}>
       {amounts ? (
         <Text style={styles.strong}>{`本期累计投入 ${amounts.myAmount} 糖果 · ${amounts.myQuantity} 份`}</Text>
       ) : null}
@@ -146,12 +149,6 @@ const AmountField = ({ product, phase, order, state }: PartProps) => {
     </Panel>
   )
 }
-
-const Alert = ({ children }: { children: string }) => (
-  <AssetText role="alert" accessibilityRole="alert" style={styles.alert}>
-    {children}
-  </AssetText>
-)
 
 const payLabel = ({ product, phase, state, onJoin }: PartProps) => {
   if (state.pending) return '参与结果待确认'
@@ -215,12 +212,8 @@ const Sheet = ({ busy, onClose, children }: { busy: boolean; onClose: () => void
   return (
     <KeyboardAvoidingView behavior="padding" style={styles.sheet}>
       <View style={styles.column}>
-        <View style={[styles.header, { paddingTop: insets.top + 6 }]}>
-          <IconButton icon="chevron-back" label="关闭云购详情" disabled={busy} onPress={onClose} />
-          <Text accessibilityRole="header" style={styles.title}>
-            云购详情
-          </Text>
-          <View style={styles.headerEnd} />
+        <View style={{ paddingTop: insets.top }}>
+          <PageBar title="云购详情" backLabel="关闭云购详情" backDisabled={busy} onBack={onClose} />
         </View>
         {children}
       </View>
@@ -265,9 +258,6 @@ export const CloudDetailSheet = (props: CloudDetailSheetProps) => {
 const styles = StyleSheet.create({
   sheet: { flex: 1, backgroundColor: '#F0EAFB' },
   column: { flex: 1, width: '100%', maxWidth: 480, alignSelf: 'center' },
-  header: { flexDirection: 'row', alignItems: 'center', paddingHorizontal: 6, paddingBottom: 4 },
-  title: { ...homeTitleStyle, flex: 1, fontSize: 18, lineHeight: 26, color: palette.ink, textAlign: 'center' },
-  headerEnd: { width: 44 },
   body: { flex: 1 },
   content: { gap: 12, paddingHorizontal: 14, paddingTop: 4, paddingBottom: 20 },
   summary: { flexDirection: 'row', gap: 14 },
@@ -280,18 +270,6 @@ const styles = StyleSheet.create({
   text: { ...homeTextStyle, fontSize: 14, lineHeight: 22, color: palette.ink },
   strong: { ...homeTitleStyle, flexShrink: 1, fontSize: 14, lineHeight: 21, color: glaze.plum },
   line: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 12 },
-  badge: {
-    ...homeLabelStyle,
-    paddingHorizontal: 8,
-    paddingVertical: 2,
-    borderRadius: 8,
-    overflow: 'hidden',
-    fontSize: 12,
-    lineHeight: 18,
-    color: glaze.action,
-    backgroundColor: glaze.lilacPale,
-  },
-  won: { color: '#7A4B00', backgroundColor: '#FFEFA8' },
   stepper: { flexDirection: 'row', alignItems: 'center', borderRadius: 24, backgroundColor: glaze.lilacPale },
   field: {
     ...homeNumberStyle,
@@ -308,7 +286,6 @@ const styles = StyleSheet.create({
     outlineWidth: 0,
   },
   fill: { marginVertical: -8, marginRight: -12 },
-  alert: { ...homeLabelStyle, fontSize: 13, lineHeight: 19, color: glaze.danger },
   reason: { ...homeTextStyle, fontSize: 13, lineHeight: 20, color: '#925020', textAlign: 'center' },
   footer: {
     gap: 6,

@@ -3,6 +3,7 @@ import { Store } from '#/core/async/Store'
 import { decimalText, decimalUnits } from '#/core/backend/strictDecimals'
 import type { AmountText } from '#/core/backend/walletAmounts'
 import type { RecordId } from '#/core/commerce/values'
+import { failureText } from '#/core/journal/codedError'
 import { isUncertainResult } from '#/core/session/lifestyle'
 import { isTradePasswordCancelled } from '#/core/session/tradePasswordPayments'
 
@@ -34,7 +35,7 @@ export const readInput = (product: CloudProduct, input: string): { shares?: numb
   try {
     return { shares: cloudJoinQuantity(input.trim(), amounts.unitPrice, maxJoinAmount) }
   } catch (failure) {
-    return { error: (failure instanceof Error && failure.message) || '请检查投入糖果数量。' }
+    return { error: failureText(failure, '请检查投入糖果数量。') }
   }
 }
 

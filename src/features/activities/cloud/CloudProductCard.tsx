@@ -1,12 +1,13 @@
-import { Pressable, StyleSheet, Text, useWindowDimensions, View } from 'react-native'
+import { StyleSheet, Text, useWindowDimensions, View } from 'react-native'
 
 import { formatCandyAmount } from '#/core/backend/walletAmounts'
 import { vireZivaAmountNeedsFullWidth } from '#/ui/amount/VireZivaAmount'
 import { SportGradient } from '#/ui/backdrop/SportGradient'
 import { ProductThumbnail } from '#/ui/picture/ProductThumbnail'
+import { Press } from '#/ui/press/Press'
+import { ProgressBar } from '#/ui/state/ProgressBar'
 import { glaze, homeLabelStyle, homeTextStyle, homeTitleStyle, palette } from '#/ui/theme'
 
-import { ProgressBar } from '../frame/ProgressBar'
 import type { CloudProduct } from './cloudActivity'
 import { type CloudPhase, getCloudProductState } from './cloudPurchaseRules'
 import { CloudStatusRibbon } from './CloudStatusBadges'
@@ -49,12 +50,7 @@ export const CloudProductCard = ({ product, phase, onOpen, onViewEntry }: CloudP
   const viewsEntry = joinedByMe && !amounts
   return (
     <View style={styles.card}>
-      <Pressable
-        accessibilityRole="button"
-        accessibilityLabel={`查看${name}云购详情`}
-        onPress={onOpen}
-        style={({ pressed }) => [styles.top, isStacked && styles.stacked, pressed && styles.pressed]}
-      >
+      <Press label={`查看${name}云购详情`} onPress={onOpen} style={[styles.top, isStacked && styles.stacked]}>
         <ProductThumbnail
           source={image}
           label={name}
@@ -67,7 +63,7 @@ export const CloudProductCard = ({ product, phase, onOpen, onViewEntry }: CloudP
           </Text>
           <OfferPanel product={product} />
         </View>
-      </Pressable>
+      </Press>
       <View style={styles.ribbon} pointerEvents="none">
         <CloudStatusRibbon {...ribbonOf(product, phase)} />
       </View>
@@ -75,15 +71,14 @@ export const CloudProductCard = ({ product, phase, onOpen, onViewEntry }: CloudP
       <CloudProgress product={product} />
       <View style={styles.foot}>
         <Text style={styles.status}>{roundText(product, phase, 'card')}</Text>
-        <Pressable
-          accessibilityRole="button"
-          accessibilityLabel={viewsEntry ? `查看${name}参与详情` : `${actionLabel}：${name}`}
+        <Press
+          label={viewsEntry ? `查看${name}参与详情` : `${actionLabel}：${name}`}
           onPress={viewsEntry ? onViewEntry : onOpen}
-          style={({ pressed }) => [styles.action, pressed && styles.pressed]}
+          style={styles.action}
         >
           <SportGradient vertical colors={['#FFF58D', '#FFE95B', '#FFCE31']} />
           <Text style={styles.actionText}>{actionLabel}</Text>
-        </Pressable>
+        </Press>
       </View>
       {participationDisabledReason ? <Text style={styles.reason}>{participationDisabledReason}</Text> : null}
     </View>
@@ -100,7 +95,6 @@ const styles = StyleSheet.create({
   },
   top: { flexDirection: 'row', gap: 12 },
   stacked: { flexDirection: 'column' },
-  pressed: { opacity: 0.8 },
   picture: { width: '32%', aspectRatio: 1, alignSelf: 'flex-start', borderRadius: 14 },
   widePicture: { width: '100%', aspectRatio: 1.8 },
   words: { flex: 1, minWidth: 0, justifyContent: 'space-between', gap: 8 },

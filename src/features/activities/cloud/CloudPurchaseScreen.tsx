@@ -2,12 +2,12 @@ import { useEffect, useState, useSyncExternalStore } from 'react'
 import { FlatList, type ImageRequireSource, StyleSheet, Text, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 
+import { PageFrame } from '#/ui/page/PageFrame'
 import { PullRefresh } from '#/ui/page/PullRefresh'
 import { TextButton } from '#/ui/press/Buttons'
 import { EmptyState, LoadingState } from '#/ui/state/PageStates'
 import { glaze, homeLabelStyle, homeTextStyle, homeTitleStyle } from '#/ui/theme'
 
-import { ActivityPage } from '../frame/ActivityPage'
 import type { ActivityScreenProps } from '../frame/ActivityScreenProps'
 import { useActivityClock } from '../frame/useActivityClock'
 import type { CloudActivity, CloudProduct } from './cloudActivity'
@@ -117,12 +117,12 @@ export const CloudPurchaseScreen = (props: CloudPurchaseScreenProps) => {
   }
   const insets = useSafeAreaInsets()
   return (
-    <ActivityPage
+    <PageFrame
       title="糖果云购"
       ground="cloud"
       backLabel="返回商城"
       onBack={onBack}
-      actions={
+      action={
         <View style={styles.actions}>
           <TextButton
             light
@@ -175,7 +175,7 @@ export const CloudPurchaseScreen = (props: CloudPurchaseScreenProps) => {
         onNavigate={onNavigate}
       />
       <CloudRules visible={isShowingRules} onClose={() => setShowingRules(false)} />
-    </ActivityPage>
+    </PageFrame>
   )
 }
 

@@ -1,8 +1,6 @@
 import { RulesDialog } from '#/ui/dialog/RulesDialog'
 
-import { RuleSections } from '../frame/RuleSections'
-
-const sections = [
+const rules = [
   {
     title: '按份投入糖果',
     text: '投入糖果须为每份价格的整数倍。同一期可多次投入，每次最多购买 100 万份。标明单份参与的商品，每人每期限一份，不可追加。',
@@ -21,8 +19,6 @@ const sections = [
   },
 ]
 
-export const CloudRules = ({ visible, onClose }: { visible: boolean; onClose: () => void }) => (
-  <RulesDialog visible={visible} title="糖果云购玩法" onClose={onClose}>
-    <RuleSections sections={sections} />
-  </RulesDialog>
+export const CloudRules = (dialog: { visible: boolean; onClose: () => void }) => (
+  <RulesDialog {...dialog} title="糖果云购玩法" rules={rules} />
 )

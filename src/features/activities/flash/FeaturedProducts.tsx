@@ -1,10 +1,11 @@
 import { useEffect, useRef, useState } from 'react'
-import { Pressable, ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native'
+import { ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native'
 
 import type { FlashItem } from '#/core/commerce/flashActivity'
 import type { FlashSalePhase } from '#/core/commerce/flashSaleRules'
 import { Glyph } from '#/ui/icons/Glyph'
 import { ProductThumbnail } from '#/ui/picture/ProductThumbnail'
+import { Press } from '#/ui/press/Press'
 import { PressArea } from '#/ui/press/PressArea'
 import { homeLabelStyle, homeTitleStyle, palette } from '#/ui/theme'
 
@@ -31,11 +32,10 @@ const FeaturedCard = ({
   const { name, image, featuredImage } = item
   const hasOwnPicture = featuredImage.uri !== '' && featuredImage.uri !== image.uri
   return (
-    <Pressable
-      accessibilityRole="button"
-      accessibilityLabel={`查看主推商品${name}详情`}
+    <Press
+      label={`查看主推商品${name}详情`}
       onPress={() => onView(item)}
-      style={({ pressed }) => [styles.card, { width }, !isCurrent && styles.aside, pressed && styles.pressed]}
+      style={[styles.card, { width }, !isCurrent && styles.aside]}
     >
       <ProductThumbnail
         source={hasOwnPicture ? featuredImage : image}
@@ -59,7 +59,7 @@ const FeaturedCard = ({
       <View style={styles.progress}>
         <SaleProgress featured item={item} />
       </View>
-    </Pressable>
+    </Press>
   )
 }
 
@@ -129,7 +129,6 @@ const styles = StyleSheet.create({
   cards: { gap: GAP },
   card: { borderRadius: 20, overflow: 'hidden', backgroundColor: palette.white },
   aside: { transform: [{ scale: 0.9 }] },
-  pressed: { opacity: 0.85 },
   badge: {
     position: 'absolute',
     top: 10,

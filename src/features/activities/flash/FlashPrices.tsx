@@ -3,9 +3,9 @@ import Svg, { Circle, Path } from 'react-native-svg'
 
 import type { FlashItem } from '#/core/commerce/flashActivity'
 import { AssetAmount } from '#/ui/amount/AssetAmount'
+import { ProgressBar } from '#/ui/state/ProgressBar'
 import { glaze, homeLabelStyle, homeNumberStyle, homeTextStyle } from '#/ui/theme'
 
-import { ProgressBar } from '../frame/ProgressBar'
 import { dearerPrice, soldPercentOf, stockText } from './flashTexts'
 
 /** Down from the old price, and a little up again. */

@@ -1,8 +1,9 @@
-import { Pressable, StyleSheet, Text, useWindowDimensions, View } from 'react-native'
+import { StyleSheet, Text, useWindowDimensions, View } from 'react-native'
 
 import type { FlashItem } from '#/core/commerce/flashActivity'
 import { SportGradient } from '#/ui/backdrop/SportGradient'
 import { ProductThumbnail } from '#/ui/picture/ProductThumbnail'
+import { Press } from '#/ui/press/Press'
 import { FitText } from '#/ui/text/FitText'
 import { glaze, homeTitleStyle, palette } from '#/ui/theme'
 
@@ -20,20 +21,18 @@ export interface FlashProductRowProps {
 }
 
 const BuyButton = ({ item, label, onBuy }: FlashProductRowProps) => (
-  <Pressable
-    accessibilityRole="button"
-    accessibilityLabel={`${item.name}，${label}`}
-    accessibilityState={{ disabled: !onBuy }}
-    disabled={!onBuy}
+  <Press
+    label={`${item.name}，${label}`}
     hitSlop={{ top: 6, bottom: 6 }}
     onPress={() => onBuy?.(item)}
-    style={({ pressed }) => [styles.button, pressed && styles.pressed]}
+    disabled={!onBuy}
+    style={styles.button}
   >
     {onBuy ? <SportGradient vertical colors={['#FFE55F', '#FFCD35']} /> : null}
     <FitText minimumFontScale={0.7} style={[styles.buttonText, !onBuy && styles.disabledText]}>
       {label}
     </FitText>
-  </Pressable>
+  </Press>
 )
 
 export const FlashProductRow = (props: FlashProductRowProps) => {
@@ -41,14 +40,13 @@ export const FlashProductRow = (props: FlashProductRowProps) => {
   const isLarge = useWindowDimensions().fontScale > LARGE_FONT
   return (
     <View style={[styles.row, isLarge && styles.stacked]}>
-      <Pressable
-        accessibilityRole="button"
-        accessibilityLabel={`查看${item.name}商品详情`}
+      <Press
+        label={`查看${item.name}商品详情`}
         onPress={() => onView(item)}
-        style={({ pressed }) => [isLarge ? styles.widePicture : styles.picture, pressed && styles.pressed]}
+        style={isLarge ? styles.widePicture : styles.picture}
       >
         <ProductThumbnail source={item.image} label={item.name} contentFit="contain" style={styles.image} />
-      </Pressable>
+      </Press>
       <View style={[styles.words, isLarge && styles.wideWords]}>
         <Text numberOfLines={isLarge ? 2 : 1} style={styles.name}>
           {item.name}
@@ -79,7 +77,6 @@ const styles = StyleSheet.create({
   picture: { width: '35%' },
   widePicture: { width: '100%' },
   image: { width: '100%', aspectRatio: 1, borderRadius: 14 },
-  pressed: { opacity: 0.75 },
   words: { flex: 1, minWidth: 0, justifyContent: 'space-between', gap: 4 },
   wideWords: { flex: 0 },
   name: { ...homeTitleStyle, fontSize: 15, lineHeight: 22, color: palette.ink },

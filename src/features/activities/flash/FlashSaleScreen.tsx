@@ -3,12 +3,12 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context'
 
 import type { FlashActivity, FlashItem } from '#/core/commerce/flashActivity'
 import { canBuyFlashProduct, type FlashSalePhase, getFlashSalePhase } from '#/core/commerce/flashSaleRules'
+import { PageFrame } from '#/ui/page/PageFrame'
 import { PullRefresh } from '#/ui/page/PullRefresh'
 import { IconButton } from '#/ui/press/Buttons'
 import { EmptyState, LoadingState } from '#/ui/state/PageStates'
 import { glaze, homeLabelStyle, homeNumberStyle, homeTextStyle, palette } from '#/ui/theme'
 
-import { ActivityPage } from '../frame/ActivityPage'
 import type { ActivityScreenProps } from '../frame/ActivityScreenProps'
 import { useActivityClock } from '../frame/useActivityClock'
 import { FeaturedProducts } from './FeaturedProducts'
@@ -80,11 +80,11 @@ export const FlashSaleScreen = (props: FlashSaleScreenProps) => {
   const sale = isReady && phase !== 'none' && phase !== 'unavailable' ? activity : undefined
   const insets = useSafeAreaInsets()
   return (
-    <ActivityPage
+    <PageFrame
       title="限时秒杀"
       backLabel="返回商城"
       onBack={onBack}
-      actions={
+      action={
         refreshing ? (
           <View style={styles.busy}>
             <ActivityIndicator size="small" color={palette.white} />
@@ -129,7 +129,7 @@ export const FlashSaleScreen = (props: FlashSaleScreenProps) => {
           </View>
         }
       />
-    </ActivityPage>
+    </PageFrame>
   )
 }
 

@@ -1,11 +1,12 @@
-import { StyleSheet, Text, View } from 'react-native'
+import { StyleSheet, View } from 'react-native'
 
 import type { RowPage } from '#/core/commerce/pages'
 import { id, type RecordId, text } from '#/core/commerce/values'
 import { PendingCommerce } from '#/ui/commerce/PendingCommerce'
+import { Alert } from '#/ui/feedback/Alert'
 import { TabBar } from '#/ui/list/TabBar'
 import { TextButton } from '#/ui/press/Buttons'
-import { glaze, homeLabelStyle } from '#/ui/theme'
+import { glaze } from '#/ui/theme'
 
 export interface ActivityPickerProps {
   list?: RowPage
@@ -41,9 +42,7 @@ export const ActivityPicker = (props: ActivityPickerProps) => {
       ) : null}
       {notice ? (
         <View style={styles.notice}>
-          <Text role="alert" accessibilityRole="alert" style={styles.error}>
-            {notice}
-          </Text>
+          <Alert>{notice}</Alert>
           <TextButton label="重新加载" icon="refresh-outline" onPress={onRetry} />
         </View>
       ) : null}
@@ -62,5 +61,4 @@ const styles = StyleSheet.create({
     borderRadius: 16,
     backgroundColor: glaze.porcelain,
   },
-  error: { ...homeLabelStyle, fontSize: 14, lineHeight: 21, color: glaze.danger, textAlign: 'center' },
 })

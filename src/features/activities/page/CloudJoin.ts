@@ -3,15 +3,14 @@ import { decimalUnits } from '#/core/backend/strictDecimals'
 import type { AmountText } from '#/core/backend/walletAmounts'
 import { readCloudAmounts } from '#/core/commerce/cloudAmounts'
 import { rememberReceipt } from '#/core/commerce/entryRoutes'
+import { isOfferChanged } from '#/core/commerce/offerChanged'
 import { id, items, money, type RecordId, type Row, rowOf } from '#/core/commerce/values'
-import { codedError, errorCode } from '#/core/journal/codedError'
+import { codedError } from '#/core/journal/codedError'
 import type { LifestyleApi, LiveQueryResult } from '#/core/session/lifestyle'
 
 import type { CloudProduct } from '../cloud/cloudActivity'
 import { cloudJoinQuantity } from '../cloud/cloudJoin'
 import type { ActivityPageData } from './activityPage'
-
-const CATALOGUE_CHANGES = new Set(['NOT_FOUND', 'INVALID_ARGUMENT', 'CONFLICT'])
 
 /** What the newest render of the page knows. */
 export interface JoinServices {
@@ -61,7 +60,7 @@ export class CloudJoin extends Store<{ notice: string }> {
       const order = { itemId, ...(amount !== undefined && { amount }) }
       receipt = await api.mutate('220106', order, 'commerce:join', summary)
     } catch (failure) {
-      if (CATALOGUE_CHANGES.has(errorCode(failure))) {
+      if (isOfferChanged(failure)) {
         const message = failure instanceof Error ? failure.message : ''
         this.set({ notice: message || '商品或活动已变化，请重新选择。' })
         refreshLifestyle()

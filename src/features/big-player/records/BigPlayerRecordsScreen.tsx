@@ -5,8 +5,9 @@ import { AssetAmount } from '#/ui/amount/AssetAmount'
 import { OffsetPager } from '#/ui/list/Paging'
 import { TabBar } from '#/ui/list/TabBar'
 import { LifestylePage } from '#/ui/page/LifestylePage'
-import { IconButton, SecondaryButton } from '#/ui/press/Buttons'
-import { EmptyState, LoadingState } from '#/ui/state/PageStates'
+import { IconButton } from '#/ui/press/Buttons'
+import { EmptyState } from '#/ui/state/PageStates'
+import { ReadFeedback } from '#/ui/state/ReadFeedback'
 import { displayDate } from '#/ui/text/displayDate'
 import { glaze, homeTextStyle, homeTitleStyle } from '#/ui/theme'
 
@@ -98,15 +99,13 @@ export const BigPlayerRecordsScreen = ({
       action={<IconButton icon="arrow-back" label="返回大玩家" onPress={onBack} />}
     >
       <TabBar tabs={tabs} selected={kind} onSelect={onKindChange} />
-      {loading && !page ? <LoadingState label="正在读取记录…" /> : null}
-      {error ? (
-        <View style={styles.failure}>
-          <Text role="alert" accessibilityRole="alert" style={styles.error}>
-            {error}
-          </Text>
-          <SecondaryButton label="重新加载" icon="refresh-outline" disabled={loading} onPress={onRetry} />
-        </View>
-      ) : null}
+      <ReadFeedback
+        loading={loading}
+        error={error}
+        onRetry={onRetry}
+        hasData={page !== undefined}
+        waiting="正在读取记录…"
+      />
       {page && kind === 'refunds' ? (
         <Text style={styles.intro}>这里展示主动退款申请。未申请时被顶替，押金立即退回，可在大玩家页查看最新余额。</Text>
       ) : null}
@@ -116,7 +115,7 @@ export const BigPlayerRecordsScreen = ({
       {page?.rows.length === 0 ? <EmptyState title={emptyTexts[kind]} /> : null}
       {page ? (
         <View style={styles.foot}>
-          <OffsetPager offset={page.offset} pageSize={page.limit} total={page.total} busy={loading} onChange={onPage} />
+          <OffsetPager page={page} busy={loading} onChange={onPage} />
         </View>
       ) : null}
       {!page && !loading && !error ? <EmptyState title="暂无记录资料" /> : null}
@@ -125,8 +124,6 @@ export const BigPlayerRecordsScreen = ({
 }
 
 const styles = StyleSheet.create({
-  failure: { alignItems: 'center', gap: 10, paddingVertical: 14 },
-  error: { ...homeTextStyle, fontSize: 14, lineHeight: 21, textAlign: 'center', color: glaze.danger },
   intro: { ...homeTextStyle, marginTop: 10, fontSize: 13, lineHeight: 20, color: glaze.plumMuted },
   row: { gap: 3, paddingVertical: 12, borderBottomWidth: 1, borderBottomColor: glaze.lilacLine },
   line: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 12 },

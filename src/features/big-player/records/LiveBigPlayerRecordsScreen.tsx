@@ -2,7 +2,7 @@ import { useState } from 'react'
 
 import { maintenanceMessage } from '#/core/backend/errors'
 import { useLifestyleApi, useLiveQuery } from '#/core/session/lifestyle'
-import { useNoticed } from '#/ui/feedback/useNoticed'
+import { useNoticedLoading } from '#/ui/feedback/useNoticed'
 
 import { type BigPlayerRecordKind, readBigPlayerRecords, RECORDS } from '../protocol'
 import { BigPlayerRecordsScreen } from './BigPlayerRecordsScreen'
@@ -12,19 +12,20 @@ const POLL_MS = 8000
 const Records = ({ onBack }: { onBack: () => void }) => {
   const { request } = useLifestyleApi()
   const [{ kind, offset }, show] = useState({ kind: 'bids' as BigPlayerRecordKind, offset: 0 })
-  const { data, loading, error, refresh } = useLiveQuery(
+  const query = useLiveQuery(
     async () => readBigPlayerRecords(await request(RECORDS, { kind, offset }), kind),
     [kind, offset],
     { cacheKey: 'big-player:records', pollMs: POLL_MS },
   )
-  const isNoticed = useNoticed(loading)
+  const { data, error, refresh } = query
+  const loading = useNoticedLoading(query)
   return (
     <BigPlayerRecordsScreen
       kind={kind}
       onKindChange={chosen => show({ kind: chosen, offset: 0 })}
       page={data}
       onPage={next => show({ kind, offset: next })}
-      loading={loading && (data === undefined || isNoticed)}
+      loading={loading}
       error={error && (maintenanceMessage(error) ?? '记录暂时未能更新，请重新加载。')}
       onRetry={() => void refresh()}
       onBack={onBack}

@@ -1,8 +1,4 @@
-import { StyleSheet, Text, View } from 'react-native'
-
-import { AssetText } from '#/ui/amount/AssetText'
 import { RulesDialog } from '#/ui/dialog/RulesDialog'
-import { homeTextStyle, palette } from '#/ui/theme'
 
 import type { BigPlayerOverview } from '../protocol'
 
@@ -27,23 +23,7 @@ export interface BigPlayerRulesProps {
   onClose: () => void
 }
 
-export const BigPlayerRules = ({ rules, ...dialog }: BigPlayerRulesProps) => (
-  <RulesDialog {...dialog} title="大玩家玩法">
-    <View style={styles.texts}>
-      {rules ? (
-        rulesTexts(rules).map(text => (
-          <AssetText key={text} style={styles.text}>
-            {text}
-          </AssetText>
-        ))
-      ) : (
-        <Text style={styles.text}>玩法资料暂未更新，请返回页面重新加载。</Text>
-      )}
-    </View>
-  </RulesDialog>
-)
-
-const styles = StyleSheet.create({
-  texts: { gap: 10 },
-  text: { ...homeTextStyle, fontSize: 14, lineHeight: 22, color: palette.ink },
-})
+export const BigPlayerRules = ({ rules, ...dialog }: BigPlayerRulesProps) => {
+  const texts = rules ? rulesTexts(rules) : ['玩法资料暂未更新，请返回页面重新加载。']
+  return <RulesDialog {...dialog} title="大玩家玩法" rules={texts.map(text => ({ text }))} />
+}

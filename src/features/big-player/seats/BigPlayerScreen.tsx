@@ -1,11 +1,15 @@
 import { useEffect, useState, useSyncExternalStore } from 'react'
 import { Keyboard, StyleSheet, Text, View } from 'react-native'
 
+import { Alert } from '#/ui/feedback/Alert'
 import { useAppFeedback } from '#/ui/feedback/AppFeedbackProvider'
+import { PendingNotice } from '#/ui/feedback/PendingNotice'
+import { Panel } from '#/ui/page/Panel'
 import { SkyPage } from '#/ui/page/SkyPage'
-import { SecondaryButton, TextButton } from '#/ui/press/Buttons'
-import { EmptyState, LoadingState } from '#/ui/state/PageStates'
-import { glaze, homeTextStyle, homeTitleStyle, lifestylePanelStyle } from '#/ui/theme'
+import { TextButton } from '#/ui/press/Buttons'
+import { EmptyState } from '#/ui/state/PageStates'
+import { ReadFeedback } from '#/ui/state/ReadFeedback'
+import { glaze, homeTextStyle, homeTitleStyle } from '#/ui/theme'
 
 import {
   type BigPlayerBidRequest,
@@ -13,7 +17,6 @@ import {
   validateBigPlayerBid,
   validateBigPlayerRefund,
 } from '../bidding'
-import { PendingBanner } from '../PendingBanner'
 import type { BigPlayerOverview } from '../protocol'
 import { refundStatusText } from '../refundStatus'
 import type { BigPlayerFeedback } from '../useBigPlayerPage'
@@ -96,7 +99,6 @@ export const BigPlayerScreen = ({
   return (
     <SkyPage
       title="大玩家"
-      statusBar="dark"
       backLabel="返回运动首页"
       backDisabled={isRunning}
       onBack={onBack}
@@ -107,36 +109,29 @@ export const BigPlayerScreen = ({
         </View>
       }
     >
-      {loading && !data ? (
-        <View style={styles.panel}>
-          <LoadingState label="正在读取大玩家资料…" />
-        </View>
-      ) : null}
-      {error ? (
-        <View style={[styles.panel, styles.failure]}>
-          <Text role="alert" accessibilityRole="alert" style={styles.error}>
-            {error}
-          </Text>
-          <SecondaryButton label="重新加载" icon="refresh-outline" disabled={loading} onPress={onRetry} />
-        </View>
-      ) : null}
+      <ReadFeedback
+        framed
+        loading={loading}
+        error={error}
+        onRetry={onRetry}
+        hasData={data !== undefined}
+        waiting="正在读取大玩家资料…"
+      />
       {pending || pendingError ? (
-        <PendingBanner
+        <PendingNotice
           title={pending ? '上次操作结果待确认' : '暂时无法核对上次操作'}
           text={pendingError || '请先核对原操作，期间不能发起新的操作。'}
-          isBusy={isRunning}
-          canCheck={!checkingPending}
+          busy={isRunning}
+          checkDisabled={checkingPending}
           onCheck={pending && (async () => report(await actions.run(onRetryPending), '原操作已确认，请查看最新状态'))}
-          canReload={!isRunning && !checkingPending}
+          reloadDisabled={isRunning || checkingPending}
           onReload={pendingError ? onRetry : undefined}
         />
       ) : null}
       {pageError ? (
-        <View style={[styles.panel, styles.failure]}>
-          <Text role="alert" accessibilityRole="alert" style={styles.error}>
-            {pageError}
-          </Text>
-        </View>
+        <Panel>
+          <Alert>{pageError}</Alert>
+        </Panel>
       ) : null}
       {data ? (
         <Seats data={data}>
@@ -152,9 +147,9 @@ export const BigPlayerScreen = ({
         </Seats>
       ) : null}
       {!data && !loading && !error ? (
-        <View style={styles.panel}>
+        <Panel>
           <EmptyState title="暂无大玩家资料" />
-        </View>
+        </Panel>
       ) : null}
       {data && dialog ? (
         <SeatDialogCard
@@ -181,9 +176,6 @@ export const BigPlayerScreen = ({
 
 const styles = StyleSheet.create({
   links: { flexDirection: 'row', marginRight: -4 },
-  panel: { ...lifestylePanelStyle, paddingHorizontal: 16, paddingVertical: 14 },
-  failure: { alignItems: 'center', gap: 10 },
-  error: { ...homeTextStyle, fontSize: 14, lineHeight: 21, textAlign: 'center', color: glaze.danger },
   heading: { gap: 2, paddingHorizontal: 4 },
   title: { ...homeTitleStyle, fontSize: 17, lineHeight: 25, color: glaze.plum },
   refund: { ...homeTextStyle, fontSize: 13, lineHeight: 20, color: '#7A4B0C' },

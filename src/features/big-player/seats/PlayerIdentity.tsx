@@ -1,11 +1,12 @@
 import { setStringAsync } from 'expo-clipboard'
-import { Pressable, StyleSheet, Text, View } from 'react-native'
+import { StyleSheet, Text, View } from 'react-native'
 
 import { useAppFeedback } from '#/ui/feedback/AppFeedbackProvider'
 import { Glyph } from '#/ui/icons/Glyph'
 import { RemotePicture } from '#/ui/picture/RemotePicture'
+import { Press } from '#/ui/press/Press'
 import { PressArea } from '#/ui/press/PressArea'
-import { glaze, homeLabelStyle, homeTextStyle, homeTitleStyle, secondaryActionPressedStyle } from '#/ui/theme'
+import { glaze, homeLabelStyle, homeTextStyle, homeTitleStyle } from '#/ui/theme'
 
 const useCopy = () => {
   const { showToast } = useAppFeedback()
@@ -112,15 +113,14 @@ export const SocialContact = ({ type, value }: { type: keyof typeof services; va
     )
   }
   return (
-    <Pressable
-      accessibilityRole="button"
-      accessibilityLabel={`复制${label} ${shown}`}
+    <Press
+      label={`复制${label} ${shown}`}
       onPress={() => void copy(value, `${label}已复制`, '复制失败，请长按账号复制')}
-      style={({ pressed }) => [styles.contact, pressed && secondaryActionPressedStyle]}
+      style={styles.contact}
     >
       {content}
       <Glyph name="copy-outline" size={13} color={glaze.plumMuted} />
-    </Pressable>
+    </Press>
   )
 }
 

@@ -1,6 +1,6 @@
 import { Runs } from '#/core/async/Runs'
 import { Store } from '#/core/async/Store'
-import { errorCode } from '#/core/journal/codedError'
+import { errorCode, failureText } from '#/core/journal/codedError'
 import { isUncertainResult } from '#/core/session/lifestyle'
 import { isTradePasswordCancelled } from '#/core/session/tradePasswordPayments'
 
@@ -78,7 +78,7 @@ export class SeatActions extends Store<SeatActionsState> {
       this.set({
         isUncertain,
         dialog: isUncertain ? null : dialog,
-        error: failure instanceof Error && failure.message ? failure.message : '操作暂时未能完成，请稍后重试。',
+        error: failureText(failure, '操作暂时未能完成，请稍后重试。'),
         isConflict: SEAT_CHANGED.has(errorCode(failure)),
       })
       return 'failed'

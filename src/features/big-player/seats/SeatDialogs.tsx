@@ -3,6 +3,7 @@ import { StyleSheet, Text, View } from 'react-native'
 import { AssetAmount } from '#/ui/amount/AssetAmount'
 import { AssetText } from '#/ui/amount/AssetText'
 import { DialogCard } from '#/ui/dialog/DialogCard'
+import { Alert } from '#/ui/feedback/Alert'
 import { TextField } from '#/ui/form/TextField'
 import { GoldButton } from '#/ui/press/GoldButton'
 import { glaze, homeTextStyle, homeTitleStyle } from '#/ui/theme'
@@ -125,11 +126,7 @@ export const SeatDialogCard = ({
         ) : (
           <RefundBody {...body} />
         )}
-        {alert ? (
-          <AssetText role="alert" accessibilityRole="alert" style={styles.alert}>
-            {alert}
-          </AssetText>
-        ) : null}
+        {alert ? <Alert>{alert}</Alert> : null}
       </View>
     </DialogCard>
   )
@@ -143,5 +140,4 @@ const styles = StyleSheet.create({
   place: { ...homeTitleStyle, fontSize: 16, lineHeight: 23, color: glaze.plum },
   text: { ...homeTextStyle, fontSize: 14, lineHeight: 22, color: glaze.indigo },
   note: { ...homeTextStyle, fontSize: 13, lineHeight: 20, color: glaze.plumMuted },
-  alert: { ...homeTextStyle, fontSize: 14, lineHeight: 21, color: glaze.danger },
 })

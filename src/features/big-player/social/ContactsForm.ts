@@ -1,5 +1,6 @@
 import { Runs } from '#/core/async/Runs'
 import { Store } from '#/core/async/Store'
+import { failureText } from '#/core/journal/codedError'
 import { isUncertainResult, type PendingOperation } from '#/core/session/lifestyle'
 
 import { type BigPlayerContacts, lengthOf, QQ_LENGTH, validateBigPlayerProfile } from '../contacts'
@@ -44,7 +45,7 @@ export class ContactsForm extends Store<ContactsFormState> {
     try {
       return validateBigPlayerProfile(this.state)
     } catch (failure) {
-      this.set({ message: failure instanceof Error ? failure.message : '请检查填写的资料。', isUncertain: false })
+      this.set({ message: failureText(failure, '请检查填写的资料。'), isUncertain: false })
       return lengthOf(this.state.qq.trim()) > QQ_LENGTH ? 'qq' : 'wechat'
     }
   }

@@ -1,16 +1,18 @@
 import { useEffect, useRef, useState, useSyncExternalStore } from 'react'
-import { ActivityIndicator, Keyboard, StyleSheet, Text, type TextInput, View } from 'react-native'
+import { Keyboard, StyleSheet, Text, type TextInput, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 
+import { Alert } from '#/ui/feedback/Alert'
 import { useAppFeedback } from '#/ui/feedback/AppFeedbackProvider'
+import { PendingNotice } from '#/ui/feedback/PendingNotice'
 import { TextField, type TextFieldProps } from '#/ui/form/TextField'
 import { LifestylePage } from '#/ui/page/LifestylePage'
-import { IconButton, SecondaryButton } from '#/ui/press/Buttons'
+import { IconButton } from '#/ui/press/Buttons'
 import { GoldButton } from '#/ui/press/GoldButton'
+import { ReadFeedback } from '#/ui/state/ReadFeedback'
 import { glaze, homeTextStyle } from '#/ui/theme'
 
 import { type BigPlayerContacts, QQ_LENGTH, WECHAT_LENGTH } from '../contacts'
-import { PendingBanner } from '../PendingBanner'
 import { type BigPlayerProfile, SAVE_CONTACTS } from '../protocol'
 import type { BigPlayerFeedback } from '../useBigPlayerPage'
 import { type ContactField, ContactsForm, type Outcome } from './ContactsForm'
@@ -102,31 +104,19 @@ export const SocialInfoScreen = ({
       }
     >
       <View style={styles.body}>
-        {loading && !profile ? (
-          <View style={styles.centred}>
-            <ActivityIndicator color={glaze.action} />
-            <Text style={styles.note}>正在读取社交信息…</Text>
-          </View>
-        ) : null}
-        {error ? (
-          <View style={styles.centred}>
-            <Text role="alert" accessibilityRole="alert" style={styles.error}>
-              {error}
-            </Text>
-            <SecondaryButton
-              label="重新加载"
-              icon="refresh-outline"
-              disabled={loading || isRunning}
-              onPress={onRetry}
-            />
-          </View>
-        ) : null}
+        <ReadFeedback
+          loading={loading || isRunning}
+          error={error}
+          onRetry={onRetry}
+          hasData={profile !== undefined}
+          waiting="正在读取社交信息…"
+        />
         {pending || pendingError ? (
-          <PendingBanner
+          <PendingNotice
             title={pendingError ? '上次操作暂时无法核对' : '上次操作结果待确认'}
             text={pendingError || '核对完成后，可继续保存社交信息。'}
-            isBusy={isRunning}
-            canCheck={!checkingPending && !pendingError}
+            busy={isRunning}
+            checkDisabled={checkingPending || pendingError !== ''}
             onCheck={
               pending &&
               (async () =>
@@ -135,7 +125,7 @@ export const SocialInfoScreen = ({
                   pending.code === SAVE_CONTACTS ? SAVED : '原操作已确认',
                 ))
             }
-            canReload={!isRunning && !checkingPending}
+            reloadDisabled={isRunning || checkingPending}
             onReload={pendingError ? onRetry : undefined}
           />
         ) : null}
@@ -150,11 +140,7 @@ export const SocialInfoScreen = ({
             />
             <TextField {...field('qq')} ref={qqInput} />
             <Text style={styles.note}>微信、QQ 留空保存即可清除。</Text>
-            {message ? (
-              <Text role="alert" accessibilityRole="alert" style={styles.error}>
-                {message}
-              </Text>
-            ) : null}
+            {message ? <Alert>{message}</Alert> : null}
             <GoldButton
               flat
               label="保存社交信息"
@@ -171,8 +157,6 @@ export const SocialInfoScreen = ({
 
 const styles = StyleSheet.create({
   body: { gap: 14 },
-  centred: { alignItems: 'center', gap: 10, paddingVertical: 12 },
   note: { ...homeTextStyle, fontSize: 13, lineHeight: 20, color: glaze.plumMuted },
   optional: { ...homeTextStyle, fontSize: 12, lineHeight: 18, color: glaze.plumMuted },
-  error: { ...homeTextStyle, fontSize: 14, lineHeight: 21, color: glaze.danger },
 })

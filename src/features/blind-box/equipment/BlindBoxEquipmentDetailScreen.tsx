@@ -1,12 +1,12 @@
 import { StyleSheet, Text, View } from 'react-native'
 
+import { DetailRow } from '#/ui/list/DetailRow'
 import { TextButton } from '#/ui/press/Buttons'
+import { ReadFeedback } from '#/ui/state/ReadFeedback'
 import { displayDate } from '#/ui/text/displayDate'
 import { glaze, homeTextStyle, homeTitleStyle } from '#/ui/theme'
 
 import { BoxImage } from '../BoxImage'
-import { Feedback } from '../Feedback'
-import { MoneyRow } from '../MoneyRow'
 import type { BlindBoxEquipment } from '../protocol'
 import { EquipmentPage, type EquipmentPageProps, Fact, SectionHeading } from './EquipmentPage'
 import { EquipmentProgress, paidText, statusLabel } from './EquipmentProgress'
@@ -20,23 +20,23 @@ const Detail = ({ equipment, onRecords }: { equipment: BlindBoxEquipment; onReco
     </Text>
     <EquipmentProgress equipment={equipment} />
     <View style={styles.balance}>
-      <MoneyRow label="累计到账" value={equipment.paidAmount} />
-      <MoneyRow label="尚未到账" value={equipment.remainingAmount} />
+      <DetailRow asset="candy" label="累计到账" value={equipment.paidAmount} />
+      <DetailRow asset="candy" label="尚未到账" value={equipment.remainingAmount} />
     </View>
 
     <SectionHeading title="产出计划">
       <TextButton label="到账记录" onPress={onRecords} />
     </SectionHeading>
-    <MoneyRow label="20 期总产出（含成本）" value={equipment.totalReward} />
-    <MoneyRow label="每日基准" value={equipment.dailyReward} />
-    <MoneyRow label="最后一期" value={equipment.lastDayReward} />
+    <DetailRow asset="candy" label="20 期总产出（含成本）" value={equipment.totalReward} />
+    <DetailRow asset="candy" label="每日基准" value={equipment.dailyReward} />
+    <DetailRow asset="candy" label="最后一期" value={equipment.lastDayReward} />
     <Fact label="首次应发" value={equipment.firstRewardDate} />
     <Fact label="最后应发" value={equipment.lastRewardDate} />
     {equipment.nextRewardDate ? <Fact label="下期应发" value={equipment.nextRewardDate} /> : null}
     <Text style={styles.note}>零点起自动到账，延迟份额会补齐。</Text>
 
     <SectionHeading title="开盒信息" />
-    <MoneyRow label="开盒支付" value={equipment.price} />
+    <DetailRow asset="candy" label="开盒支付" value={equipment.price} />
     <Fact label="专区" value={equipment.zoneName} />
     <Fact label="时间" value={displayDate(equipment.createdAt)} />
     <Fact selectable label="编号" value={equipment.orderNo} />
@@ -58,7 +58,7 @@ export const BlindBoxEquipmentDetailScreen = ({
   ...frame
 }: BlindBoxEquipmentDetailScreenProps) => (
   <EquipmentPage {...frame} title="装备详情">
-    <Feedback loading={frame.loading} error={error} onRetry={onRetry} hasData={equipment !== undefined} />
+    <ReadFeedback loading={frame.loading} error={error} onRetry={onRetry} hasData={equipment !== undefined} />
     {equipment ? <Detail equipment={equipment} onRecords={onRecords} /> : null}
   </EquipmentPage>
 )

@@ -1,12 +1,13 @@
-import { Pressable, StyleSheet, Text, View } from 'react-native'
+import { StyleSheet, Text, View } from 'react-native'
 
+import { DetailRow } from '#/ui/list/DetailRow'
 import { TabBar } from '#/ui/list/TabBar'
 import { HeaderAction } from '#/ui/press/HeaderAction'
+import { Press } from '#/ui/press/Press'
+import { ReadFeedback } from '#/ui/state/ReadFeedback'
 import { glaze, homeTextStyle, homeTitleStyle } from '#/ui/theme'
 
 import { BoxImage } from '../BoxImage'
-import { Feedback } from '../Feedback'
-import { MoneyRow } from '../MoneyRow'
 import type { BlindBoxEquipment, BlindBoxPage } from '../protocol'
 import { EquipmentPage, type EquipmentPageProps, PageFoot } from './EquipmentPage'
 import { EquipmentProgress, paidText, statusLabel } from './EquipmentProgress'
@@ -23,12 +24,7 @@ export type StatusFilter = (typeof tabs)[number]['value']
 const emptyTexts = { '': '暂无装备', ACTIVE: '暂无产出中的装备', COMPLETED: '暂无已完成的装备' }
 
 const EquipmentRow = ({ equipment, onPress }: { equipment: BlindBoxEquipment; onPress: () => void }) => (
-  <Pressable
-    accessibilityRole="button"
-    accessibilityLabel={`查看${equipment.name}装备详情`}
-    onPress={onPress}
-    style={({ pressed }) => [styles.row, pressed && styles.pressed]}
-  >
+  <Press label={`查看${equipment.name}装备详情`} onPress={onPress} style={styles.row}>
     <BoxImage uri={equipment.imageUrl} zoneId={equipment.zoneId} quality={equipment.quality} style={styles.picture} />
     <View style={styles.words}>
       <View style={styles.heading}>
@@ -39,10 +35,10 @@ const EquipmentRow = ({ equipment, onPress }: { equipment: BlindBoxEquipment; on
       </View>
       <Text style={styles.note}>{paidText(equipment)}</Text>
       <EquipmentProgress equipment={equipment} />
-      <MoneyRow label="累计到账" value={equipment.paidAmount} />
+      <DetailRow asset="candy" label="累计到账" value={equipment.paidAmount} />
       {equipment.nextRewardDate ? <Text style={styles.note}>下期应发 · {equipment.nextRewardDate}</Text> : null}
     </View>
-  </Pressable>
+  </Press>
 )
 
 export interface BlindBoxEquipmentScreenProps extends Omit<EquipmentPageProps, 'title' | 'action' | 'children'> {
@@ -73,7 +69,7 @@ export const BlindBoxEquipmentScreen = ({
     action={<HeaderAction label="到账记录" spoken="到账记录" icon="receipt-outline" onPress={onRecords} />}
   >
     <TabBar tabs={tabs} selected={status} onSelect={onStatus} />
-    <Feedback loading={frame.loading} error={error} onRetry={onRetry} hasData={page !== undefined} />
+    <ReadFeedback loading={frame.loading} error={error} onRetry={onRetry} hasData={page !== undefined} />
     {page?.rows.map(equipment => (
       <EquipmentRow key={equipment.id} equipment={equipment} onPress={() => onDetail(equipment.id)} />
     ))}
@@ -90,7 +86,6 @@ const styles = StyleSheet.create({
     borderBottomWidth: 1,
     borderBottomColor: glaze.lilacLine,
   },
-  pressed: { opacity: 0.7 },
   picture: { width: 64, height: 76 },
   words: { flex: 1, minWidth: 0, gap: 4 },
   heading: { flexDirection: 'row', alignItems: 'baseline', justifyContent: 'space-between', gap: 8 },

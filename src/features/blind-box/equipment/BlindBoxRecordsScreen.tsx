@@ -1,11 +1,12 @@
 import { StyleSheet, Text, View } from 'react-native'
 
+import { DetailRow } from '#/ui/list/DetailRow'
 import { TextButton } from '#/ui/press/Buttons'
+import { ReadFeedback } from '#/ui/state/ReadFeedback'
 import { displayDate } from '#/ui/text/displayDate'
 import { glaze, homeTextStyle, homeTitleStyle } from '#/ui/theme'
 
-import { Feedback } from '../Feedback'
-import { Amount, MoneyRow } from '../MoneyRow'
+import { CandyAmount } from '../CandyAmount'
 import type { BlindBoxHome, BlindBoxPage, BlindBoxPayout } from '../protocol'
 import { EquipmentPage, type EquipmentPageProps, Fact, PageFoot, SectionHeading } from './EquipmentPage'
 
@@ -15,10 +16,10 @@ const Payout = ({ payout, onDetail }: { payout: BlindBoxPayout; onDetail?: () =>
       <Text style={styles.name}>{payout.name}</Text>
       <Text style={styles.note}>第 {payout.dayNo} 期</Text>
     </View>
-    <MoneyRow label="本期到账" value={payout.amount} />
+    <DetailRow asset="candy" label="本期到账" value={payout.amount} />
     <Fact label="应发日期" value={payout.dueDate} />
     <Fact label="实际到账" value={displayDate(payout.paidAt)} />
-    <MoneyRow label="到账后余额" value={payout.balanceAfter} />
+    <DetailRow asset="candy" label="到账后余额" value={payout.balanceAfter} />
     {onDetail ? (
       <View style={styles.action}>
         <TextButton label="查看装备" onPress={onDetail} />
@@ -38,13 +39,13 @@ const Totals = ({ totals, loading, error, onRetry }: PayoutSummary) => (
   <View style={styles.totals}>
     <View style={styles.total}>
       <Text style={styles.label}>今日到账</Text>
-      <Amount large value={totals?.todayReward} />
+      <CandyAmount value={totals?.todayReward} />
     </View>
     <View style={styles.total}>
       <Text style={styles.label}>累计到账</Text>
-      <Amount large value={totals?.totalPaid} />
+      <CandyAmount value={totals?.totalPaid} />
     </View>
-    {error ? <Feedback hasData loading={loading} error={error} onRetry={onRetry} /> : null}
+    {error ? <ReadFeedback hasData loading={loading} error={error} onRetry={onRetry} /> : null}
   </View>
 )
 
@@ -78,7 +79,7 @@ export const BlindBoxRecordsScreen = ({
         <SectionHeading title="到账明细" />
       </>
     ) : null}
-    <Feedback loading={frame.loading} error={error} onRetry={onRetry} hasData={page !== undefined} />
+    <ReadFeedback loading={frame.loading} error={error} onRetry={onRetry} hasData={page !== undefined} />
     {page?.rows.map(payout => (
       <Payout key={payout.id} payout={payout} onDetail={summary && (() => onDetail(payout.equipmentId))} />
     ))}

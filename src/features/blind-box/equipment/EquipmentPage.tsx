@@ -84,7 +84,7 @@ export const PageFoot = ({ page, empty, loading, onPage }: PageFootProps) => (
     {page.rows.length === 0 ? (
       <EmptyState picture={heroPicture} title={page.offset > 0 ? '这一页没有内容了，请返回上一页' : empty} />
     ) : null}
-    <OffsetPager offset={page.offset} pageSize={page.limit} total={page.total} busy={loading} onChange={onPage} />
+    <OffsetPager page={page} busy={loading} onChange={onPage} />
   </>
 )
 

@@ -1,9 +1,9 @@
 import { useState } from 'react'
 
-import { useLifestyleApi, useLiveQuery } from '#/core/session/lifestyle'
+import { isQueryBusy, useLifestyleApi, useLiveQuery, visibleData } from '#/core/session/lifestyle'
 
 import { blindBoxId, readBlindBoxEquipment, readBlindBoxHome, readBlindBoxPage, readBlindBoxReward } from '../protocol'
-import { queryError, visibleData } from '../queryError'
+import { queryError } from '../queryError'
 import { BlindBoxEquipmentDetailScreen } from './BlindBoxEquipmentDetailScreen'
 import { BlindBoxEquipmentScreen, type StatusFilter } from './BlindBoxEquipmentScreen'
 import { BlindBoxRecordsScreen } from './BlindBoxRecordsScreen'
@@ -42,7 +42,7 @@ export const LiveBlindBoxEquipmentScreen = (navigation: LiveBlindBoxEquipmentScr
       status={status}
       onStatus={chosen => show({ status: chosen, offset: 0 })}
       onPage={next => show({ status, offset: next })}
-      loading={query.loading}
+      loading={isQueryBusy(query)}
       refreshing={query.refreshing}
       error={queryError(query, '装备', ready)}
       onRefresh={refresh}
@@ -75,7 +75,7 @@ export const LiveBlindBoxEquipmentDetailScreen = ({ id, ...navigation }: LiveBli
       key={`${sessionKey}:${id}`}
       {...navigation}
       equipment={visibleData(query)}
-      loading={query.loading}
+      loading={isQueryBusy(query)}
       refreshing={query.refreshing}
       error={queryError(query, '装备', ready)}
       onRefresh={refresh}
@@ -115,7 +115,7 @@ export const LiveBlindBoxRecordsScreen = ({ equipmentId, ...navigation }: LiveBl
       {...navigation}
       page={visibleData(records)}
       onPage={setOffset}
-      loading={records.loading}
+      loading={isQueryBusy(records)}
       refreshing={records.refreshing || (isOfAll && summary.refreshing)}
       error={queryError(records, '到账记录', ready)}
       onRefresh={() => {
@@ -127,7 +127,7 @@ export const LiveBlindBoxRecordsScreen = ({ equipmentId, ...navigation }: LiveBl
         isOfAll
           ? {
               totals: visibleData(summary) ?? undefined,
-              loading: summary.loading,
+              loading: isQueryBusy(summary),
               error: queryError(summary, '到账汇总', ready),
               onRetry: () => void summary.refresh(),
             }

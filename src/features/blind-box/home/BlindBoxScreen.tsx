@@ -1,23 +1,21 @@
 import { StatusBar } from 'expo-status-bar'
 import { useState } from 'react'
-import { ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native'
-import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { ScrollView, StyleSheet, Text, View } from 'react-native'
 
 import type { PendingOperation } from '#/core/session/lifestyle'
 import { SkyBackground } from '#/ui/backdrop/SkyBackground'
+import { PendingNotice } from '#/ui/feedback/PendingNotice'
 import { HomeAssetHeader } from '#/ui/page/HomeAssetHeader'
-import type { PageSize } from '#/ui/page/HomeTabHeader'
+import { useHomePage } from '#/ui/page/HomeTabHeader'
+import { Panel } from '#/ui/page/Panel'
 import { PullRefresh } from '#/ui/page/PullRefresh'
-import { SecondaryButton } from '#/ui/press/Buttons'
 import { HeaderAction } from '#/ui/press/HeaderAction'
 import { EmptyState } from '#/ui/state/PageStates'
+import { ReadFeedback } from '#/ui/state/ReadFeedback'
 import { glaze, homeTitleStyle } from '#/ui/theme'
 
 import { BlindBoxRules } from '../BlindBoxRules'
 import { heroPicture } from '../blindBoxArtwork'
-import { Feedback } from '../Feedback'
-import { Panel } from '../Panel'
-import { PendingNotice } from '../opening/PendingNotice'
 import type { BlindBoxHome } from '../protocol'
 import { RefreshAction } from '../RefreshAction'
 import { ZoneCard } from './ZoneCard'
@@ -54,15 +52,11 @@ export const BlindBoxScreen = ({
   pendingError,
   onRecover,
 }: BlindBoxScreenProps) => {
-  const window = useWindowDimensions()
-  const insets = useSafeAreaInsets()
-  const [measured, setMeasured] = useState<PageSize | null>(null)
   const [rulesVisible, setRulesVisible] = useState(false)
-  const page = measured ?? window
-  const compact = page.height - insets.top - bottomInset < 540 || page.width <= 340
+  const { page, compact, onLayout } = useHomePage(bottomInset)
 
   return (
-    <View style={styles.page} onLayout={({ nativeEvent: { layout } }) => setMeasured(layout)}>
+    <View style={styles.page} onLayout={onLayout}>
       <StatusBar style="dark" />
       <SkyBackground />
       <HomeAssetHeader
@@ -91,14 +85,16 @@ export const BlindBoxScreen = ({
         <View style={{ gap: compact ? 6 : 8 }}>
           {(loading && !data) || error ? (
             <Panel>
-              <Feedback loading={loading} error={error} onRetry={onRetry} hasData={data !== undefined} />
+              <ReadFeedback loading={loading} error={error} onRetry={onRetry} hasData={data !== undefined} />
             </Panel>
           ) : null}
           {pending || pendingError ? (
-            <PendingNotice text={pendingError ?? '先核对原操作，确认前不会再次扣款。'}>
-              {onRecover ? <SecondaryButton label="核对原操作" onPress={onRecover} /> : null}
-              {!pending && onRetry ? <SecondaryButton label="重新核对" onPress={onRetry} /> : null}
-            </PendingNotice>
+            <PendingNotice
+              title="上次开盒待确认"
+              text={pendingError ?? '先核对原操作，确认前不会再次扣款。'}
+              onCheck={onRecover}
+              onReload={pending ? undefined : onRetry}
+            />
           ) : null}
           {data?.zones.map(zone => (
             <ZoneCard key={zone.id} zone={zone} compact={compact} onPress={() => onZone(zone.id)} />

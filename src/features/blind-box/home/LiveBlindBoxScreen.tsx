@@ -1,8 +1,8 @@
-import { useLifestyleApi, useLiveQuery } from '#/core/session/lifestyle'
+import { isQueryBusy, useLifestyleApi, useLiveQuery, visibleData } from '#/core/session/lifestyle'
 
-import { usePendingOpen } from '../opening/PendingOpening'
+import { usePendingOpen } from '../opening/pendingOpening'
 import { blindBoxZoneId, readBlindBoxHome } from '../protocol'
-import { queryError, visibleData } from '../queryError'
+import { queryError } from '../queryError'
 import { BlindBoxScreen } from './BlindBoxScreen'
 
 export interface LiveBlindBoxScreenProps {
@@ -29,7 +29,7 @@ export const LiveBlindBoxScreen = ({ onZone, ...screen }: LiveBlindBoxScreenProp
       key={sessionKey}
       {...screen}
       data={visibleData(query)}
-      loading={query.loading}
+      loading={isQueryBusy(query)}
       refreshing={query.refreshing}
       error={queryError(query, '专区资料', ready)}
       onRefresh={refresh}

@@ -1,8 +1,9 @@
-import { Pressable, StyleSheet, Text, View } from 'react-native'
+import { StyleSheet, Text, View } from 'react-native'
 
 import { AssetAmount } from '#/ui/amount/AssetAmount'
 import { SportGradient } from '#/ui/backdrop/SportGradient'
 import { Glyph } from '#/ui/icons/Glyph'
+import { Press } from '#/ui/press/Press'
 import { glaze, homeTextStyle, homeTitleStyle } from '#/ui/theme'
 
 import { BoxImage } from '../BoxImage'
@@ -35,12 +36,7 @@ export interface ZoneCardProps {
 export const ZoneCard = ({ zone, compact, onPress }: ZoneCardProps) => {
   const reason = closedReason(zone)
   return (
-    <Pressable
-      accessibilityRole="button"
-      accessibilityLabel={spokenZone(zone)}
-      onPress={onPress}
-      style={({ pressed }) => [styles.card, compact && styles.compactCard, pressed && styles.pressed]}
-    >
+    <Press label={spokenZone(zone)} onPress={onPress} style={[styles.card, compact && styles.compactCard]}>
       <View style={styles.surface} pointerEvents="none" aria-hidden importantForAccessibility="no-hide-descendants">
         <SportGradient colors={['#FFF6E2', '#F1E5FD', '#DFD4F5']} />
         <View style={styles.rim} />
@@ -69,7 +65,7 @@ export const ZoneCard = ({ zone, compact, onPress }: ZoneCardProps) => {
         </Text>
         {reason ? <Text style={[styles.terms, styles.unavailable]}>{reason}</Text> : null}
       </View>
-    </Pressable>
+    </Press>
   )
 }
 
@@ -86,7 +82,6 @@ const styles = StyleSheet.create({
     boxShadow: '0 4px 12px rgba(91, 63, 168, 0.16)',
   },
   compactCard: { minHeight: 64, gap: 10, paddingVertical: 8 },
-  pressed: { opacity: 0.86, transform: [{ translateY: 1 }] },
   surface: { ...StyleSheet.absoluteFill, borderRadius: 20, overflow: 'hidden' },
   rim: {
     ...StyleSheet.absoluteFill,

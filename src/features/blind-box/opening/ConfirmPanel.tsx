@@ -1,11 +1,11 @@
 import { StyleSheet, Text, View } from 'react-native'
 
 import { DialogPanel } from '#/ui/dialog/DialogCard'
+import { Alert } from '#/ui/feedback/Alert'
+import { DetailRow } from '#/ui/list/DetailRow'
 import { GoldButton } from '#/ui/press/GoldButton'
 import { glaze, homeTextStyle, homeTitleStyle } from '#/ui/theme'
 
-import { Alert } from '../Feedback'
-import { MoneyRow } from '../MoneyRow'
 import type { BlindBoxZone } from '../protocol'
 import { type BoxOpening, type OpeningInputs, openingRules, type OpeningState } from './BoxOpening'
 import { CANDY_SHORT, OFFER_CHANGED } from './openError'
@@ -55,8 +55,8 @@ export const ConfirmPanel = ({ zone, opening, state, inputs }: ConfirmPanelProps
     >
       <View style={styles.body}>
         <Text style={styles.title}>{zone.name} · 1 个</Text>
-        <MoneyRow label="本次支付" value={zone.price} />
-        <MoneyRow label="可用糖果" value={inputs.availableCandy} />
+        <DetailRow asset="candy" label="本次支付" value={zone.price} />
+        <DetailRow asset="candy" label="可用糖果" value={inputs.availableCandy} />
         <Text style={styles.note}>随机获得 1 件装备。总产出包含成本，共 20 期自动到账；开盒后不支持退款。</Text>
         {warnings.map(warning => (
           <Alert key={String(warning)}>{String(warning)}</Alert>

@@ -2,11 +2,11 @@ import { useEffect, useState } from 'react'
 import { Animated, StyleSheet, Text } from 'react-native'
 
 import { DialogPanel } from '#/ui/dialog/DialogCard'
+import { DetailRow } from '#/ui/list/DetailRow'
 import { GoldButton } from '#/ui/press/GoldButton'
 import { glaze, homeTextStyle, homeTitleStyle } from '#/ui/theme'
 
 import { BoxImage } from '../BoxImage'
-import { MoneyRow } from '../MoneyRow'
 import type { BlindBoxEquipment } from '../protocol'
 import { useMotionSetting } from '../stage/useMotion'
 
@@ -47,8 +47,8 @@ export const ResultPanel = ({ equipment, onClose, onView }: ResultPanelProps) =>
   >
     <ResultImage equipment={equipment} />
     <Text style={styles.name}>{equipment.name}</Text>
-    <MoneyRow label="20 期总产出（含成本）" value={equipment.totalReward} />
-    <MoneyRow label="每日基准" value={equipment.dailyReward} />
+    <DetailRow asset="candy" label="20 期总产出（含成本）" value={equipment.totalReward} />
+    <DetailRow asset="candy" label="每日基准" value={equipment.dailyReward} />
     <Text style={styles.note}>首次应发 · {equipment.firstRewardDate}</Text>
   </DialogPanel>
 )

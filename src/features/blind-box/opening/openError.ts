@@ -1,26 +1,19 @@
-import { maintenanceMessage } from '#/core/backend/errors'
-import { errorCode } from '#/core/journal/codedError'
-import { isUncertainResult } from '#/core/session/lifestyle'
+import { operationFailureText } from '#/core/session/lifestyle'
 
 export const OFFER_CHANGED = '奖池规则已更新，请查看最新价格和奖池后重新确认。'
 export const CANDY_SHORT = '可用糖果不足，金币和购物券不能用于开盒。'
 
-const texts = new Map([
-  ['INSUFFICIENT_BALANCE', CANDY_SHORT],
-  ['CONFLICT', OFFER_CHANGED],
-  ['NOT_FOUND', '该专区已关闭，请返回盲盒首页选择其他专区。'],
-  ['INVALID_ARGUMENT', '当前库存或开放状态已变化，请刷新奖池后再试。'],
-  ['FORBIDDEN', '当前账号暂不能开盒，请联系在线客服。'],
-  ['LOCAL_STORAGE_ERROR', '本次尚未提交，操作凭据暂时无法保存，请重试。'],
-  ['STALE_REQUEST', '登录状态已更新，请重新进入页面。'],
-  ['UNAUTHORIZED', '登录状态已更新，请重新进入页面。'],
-])
-
 /** What the user reads when an opening fails. */
-export const openError = (failure: unknown): string => {
-  const notice = maintenanceMessage(failure)
-  if (isUncertainResult(failure)) {
-    return `${notice ? `${notice}。` : ''}开盒结果暂未确认，请核对原操作，确认前不会再次扣款。`
-  }
-  return notice ?? texts.get(errorCode(failure)) ?? '本次开盒未能完成，请刷新状态后重试。'
-}
+export const openError = (failure: unknown) =>
+  operationFailureText(failure, {
+    uncertain: '开盒结果暂未确认，请核对原操作，确认前不会再次扣款。',
+    byCode: {
+      INSUFFICIENT_BALANCE: CANDY_SHORT,
+      CONFLICT: OFFER_CHANGED,
+      NOT_FOUND: '该专区已关闭，请返回盲盒首页选择其他专区。',
+      INVALID_ARGUMENT: '当前库存或开放状态已变化，请刷新奖池后再试。',
+      FORBIDDEN: '当前账号暂不能开盒，请联系在线客服。',
+      LOCAL_STORAGE_ERROR: '本次尚未提交，操作凭据暂时无法保存，请重试。',
+    },
+    otherwise: '本次开盒未能完成，请刷新状态后重试。',
+  })

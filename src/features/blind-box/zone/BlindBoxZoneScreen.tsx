@@ -1,23 +1,22 @@
-import { StatusBar } from 'expo-status-bar'
 import { useEffect, useRef, useState, useSyncExternalStore } from 'react'
 import { ScrollView, StyleSheet, Text, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 
+import { Alert } from '#/ui/feedback/Alert'
+import { PendingNotice } from '#/ui/feedback/PendingNotice'
+import { PageFrame } from '#/ui/page/PageFrame'
+import { Panel } from '#/ui/page/Panel'
 import { PullRefresh } from '#/ui/page/PullRefresh'
-import { IconButton, SecondaryButton } from '#/ui/press/Buttons'
-import { GoldButton } from '#/ui/press/GoldButton'
 import { HeaderAction } from '#/ui/press/HeaderAction'
 import { EmptyState } from '#/ui/state/PageStates'
-import { glaze, homeTextStyle, homeTitleStyle, palette } from '#/ui/theme'
+import { ReadFeedback } from '#/ui/state/ReadFeedback'
+import { glaze, homeTextStyle, homeTitleStyle } from '#/ui/theme'
 
 import { BlindBoxRules } from '../BlindBoxRules'
 import { heroPicture } from '../blindBoxArtwork'
 import { BoxImage } from '../BoxImage'
-import { Alert, Feedback } from '../Feedback'
 import { BoxOpening, type OpeningInputs, openingRules } from '../opening/BoxOpening'
 import { OpeningLayer } from '../opening/OpeningLayer'
-import { Panel } from '../Panel'
-import { PendingNotice } from '../opening/PendingNotice'
 import type { BlindBoxZone } from '../protocol'
 import { RefreshAction } from '../RefreshAction'
 import { BlindBoxStage } from '../stage/BlindBoxStage'
@@ -71,22 +70,23 @@ export const BlindBoxZoneScreen = ({
   const isCovered = rulesVisible || !!(confirming || reveal || won)
 
   return (
-    <View style={styles.page}>
-      <StatusBar style="dark" />
-      <ZoneBackdrop />
-      <View style={[styles.header, { paddingTop: insets.top + 4 }]}>
-        <IconButton icon="arrow-back" label="返回" disabled={busy} onPress={onBack} />
-        <Text accessibilityRole="header" numberOfLines={1} style={styles.title}>
-          {zone?.name ?? '盲盒专区'}
-        </Text>
-        <HeaderAction
-          label="玩法"
-          spoken="盲盒玩法"
-          icon="information-circle-outline"
-          onPress={() => setRulesVisible(true)}
-        />
-        {busy ? null : <RefreshAction onRefresh={onRefresh} loading={loading} refreshing={refreshing} />}
-      </View>
+    <PageFrame
+      title={zone?.name ?? '盲盒专区'}
+      backdrop={<ZoneBackdrop />}
+      backDisabled={busy}
+      onBack={onBack}
+      action={
+        <View style={styles.actions}>
+          <HeaderAction
+            label="玩法"
+            spoken="盲盒玩法"
+            icon="information-circle-outline"
+            onPress={() => setRulesVisible(true)}
+          />
+          <RefreshAction onRefresh={onRefresh} loading={loading || busy} refreshing={refreshing} />
+        </View>
+      }
+    >
       <ScrollView
         style={styles.scroller}
         contentContainerStyle={[styles.content, { paddingBottom: Math.max(16, insets.bottom) }]}
@@ -97,25 +97,20 @@ export const BlindBoxZoneScreen = ({
       >
         {!zone || error ? (
           <Panel>
-            <Feedback loading={loading} error={error} onRetry={onRetry} hasData={zone !== undefined} />
+            <ReadFeedback loading={loading} error={error} onRetry={onRetry} hasData={zone !== undefined} />
             {!loading && !error ? <EmptyState picture={heroPicture} title="暂无专区资料" /> : null}
           </Panel>
         ) : null}
         {pending || pendingError ? (
-          <PendingNotice text={pendingError ?? '使用原操作核对，不会重新抽取或重复扣款。'}>
-            {pending ? (
-              <GoldButton
-                compact
-                flat
-                label="核对原操作"
-                busy={busy}
-                disabled={checkingPending}
-                onPress={() => void opening.recheck()}
-              />
-            ) : (
-              <SecondaryButton label="重新核对" disabled={checkingPending} onPress={onRetry} />
-            )}
-          </PendingNotice>
+          <PendingNotice
+            title="上次开盒待确认"
+            text={pendingError ?? '使用原操作核对，不会重新抽取或重复扣款。'}
+            busy={busy}
+            checkDisabled={checkingPending}
+            onCheck={pending && (() => void opening.recheck())}
+            reloadDisabled={checkingPending}
+            onReload={pending ? undefined : onRetry}
+          />
         ) : null}
         {errorText && !confirming ? (
           <Panel>
@@ -140,23 +135,12 @@ export const BlindBoxZoneScreen = ({
       </ScrollView>
       <OpeningLayer opening={opening} state={state} inputs={inputs} onEquipment={onEquipment} />
       <BlindBoxRules visible={rulesVisible} onClose={() => setRulesVisible(false)} />
-    </View>
+    </PageFrame>
   )
 }
 
 const styles = StyleSheet.create({
-  page: { flex: 1 },
-  header: {
-    width: '100%',
-    maxWidth: 480,
-    alignSelf: 'center',
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 4,
-    paddingHorizontal: 8,
-    paddingBottom: 4,
-  },
-  title: { ...homeTitleStyle, flex: 1, minWidth: 0, fontSize: 20, lineHeight: 28, color: palette.white },
+  actions: { flexDirection: 'row', alignItems: 'center' },
   scroller: { flex: 1 },
   content: { width: '100%', maxWidth: 472, alignSelf: 'center', gap: 12, paddingHorizontal: 16 },
   box: { width: '100%', height: '100%' },

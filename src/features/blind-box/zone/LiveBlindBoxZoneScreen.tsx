@@ -1,9 +1,9 @@
 import { money, rowOf } from '#/core/commerce/values'
-import { type LifestyleApi, useLifestyleApi, useLiveQuery } from '#/core/session/lifestyle'
+import { isQueryBusy, type LifestyleApi, useLifestyleApi, useLiveQuery, visibleData } from '#/core/session/lifestyle'
 
-import { OPEN_BOX, OPENING_SCOPE, usePendingOpen } from '../opening/PendingOpening'
+import { OPEN_BOX, OPENING_SCOPE, usePendingOpen } from '../opening/pendingOpening'
 import { blindBoxId, readBlindBoxOpenReceipt, readBlindBoxZone } from '../protocol'
-import { queryError, visibleData } from '../queryError'
+import { queryError } from '../queryError'
 import { BlindBoxZoneScreen } from './BlindBoxZoneScreen'
 
 const loadZone = async (request: LifestyleApi['request'], routeId: string) => {
@@ -50,8 +50,7 @@ export const LiveBlindBoxZoneScreen = ({ id, onBack, onEquipment }: LiveBlindBox
       {...pendingOpen}
       zone={data?.zone}
       availableCandy={data?.availableCandy}
-      // A quiet reading does not count: every few seconds it would take the button from under the user's thumb.
-      loading={query.initialLoading || query.refreshing}
+      loading={isQueryBusy(query)}
       refreshing={query.refreshing}
       error={queryError(query, '专区', ready)}
       onRefresh={refresh}

@@ -2,7 +2,7 @@ import { StyleSheet, Text, View } from 'react-native'
 
 import { glaze, homeTextStyle, palette } from '#/ui/theme'
 
-import { Amount } from '../MoneyRow'
+import { CandyAmount } from '../CandyAmount'
 import { type BlindBoxZone, formatBlindBoxAmount } from '../protocol'
 import { OpenBoxButton } from './OpenBoxButton'
 
@@ -30,7 +30,7 @@ export const Offer = ({ zone, candyShort, blocked, busy, onOpen }: OfferProps) =
     <View>
       <View style={[styles.terms, stacked && styles.stacked]}>
         <View style={styles.price}>
-          <Amount large value={zone.price} />
+          <CandyAmount value={zone.price} />
           <Text style={styles.note}>/ 次</Text>
         </View>
         <Text style={[styles.stock, zone.stock === 0 && styles.unavailable]}>

@@ -1,7 +1,8 @@
-import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native'
+import { ActivityIndicator, StyleSheet, Text, View } from 'react-native'
 
 import { SportGradient } from '#/ui/backdrop/SportGradient'
 import { Glyph } from '#/ui/icons/Glyph'
+import { Press } from '#/ui/press/Press'
 import { homeTitleStyle } from '#/ui/theme'
 
 // In a view of its own, else a browser paints it under the button's face.
@@ -19,13 +20,12 @@ export interface OpenBoxButtonProps {
 }
 
 export const OpenBoxButton = ({ label, disabled, busy, onPress }: OpenBoxButtonProps) => (
-  <Pressable
-    accessibilityRole="button"
-    accessibilityLabel={label}
-    accessibilityState={{ disabled, busy }}
-    disabled={disabled}
+  <Press
+    label={label}
     onPress={onPress}
-    style={({ pressed }) => [styles.button, disabled && !busy && styles.disabled, pressed && styles.pressed]}
+    disabled={disabled}
+    busy={busy}
+    style={[styles.button, disabled && !busy && styles.disabled]}
   >
     <View style={styles.face} pointerEvents="none">
       <SportGradient vertical colors={['#FFFBEA', '#FFE36A', '#FFCE42']} middleStop={0.58} />
@@ -43,7 +43,7 @@ export const OpenBoxButton = ({ label, disabled, busy, onPress }: OpenBoxButtonP
         <Spark />
       </>
     )}
-  </Pressable>
+  </Press>
 )
 
 const styles = StyleSheet.create({
@@ -58,7 +58,6 @@ const styles = StyleSheet.create({
     boxShadow: '0 3px 0 #B79BE6, 0 8px 18px rgba(91, 63, 168, 0.24)',
   },
   disabled: { opacity: 0.55 },
-  pressed: { opacity: 0.86, transform: [{ translateY: 1 }] },
   face: { ...StyleSheet.absoluteFill, borderRadius: 29, overflow: 'hidden' },
   stripe: {
     position: 'absolute',

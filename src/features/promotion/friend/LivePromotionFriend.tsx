@@ -1,13 +1,12 @@
 import { useState } from 'react'
 
 import { idText } from '#/core/read/fields'
-import { useLifestyleApi, useLiveQuery } from '#/core/session/lifestyle'
+import { isQueryBusy, useLifestyleApi, useLiveQuery } from '#/core/session/lifestyle'
 
 import { emptyPromotionFilters, type PromotionFilters, promotionId } from '../filters'
 import { useRewards } from '../income/useRewards'
 import { readPromotionFriend } from '../protocol'
 import { useMidnightRefresh } from '../useMidnightRefresh'
-import { isQueryBusy } from '../usePromotionPage'
 import { type FriendScope, PromotionFriendScreen } from './PromotionFriendScreen'
 
 export interface LivePromotionFriendProps {

@@ -54,7 +54,7 @@ export const IncomeBody = ({
         {page.rows.map(row => (
           <RewardRow key={row.id} row={row} onFriend={onFriend} compact={compact} hideSourceUser={hideSourceUser} />
         ))}
-        <Pagination page={page} loading={loading} onPage={onPage} />
+        <Pagination page={page} busy={loading} onPage={onPage} />
       </>
     ) : null}
   </>

@@ -1,10 +1,12 @@
 import { useState } from 'react'
-import { Pressable, StyleSheet, Text, View } from 'react-native'
+import { StyleSheet, Text, View } from 'react-native'
 
+import { failureText } from '#/core/journal/codedError'
+import { Alert } from '#/ui/feedback/Alert'
 import { TextField } from '#/ui/form/TextField'
-import { Glyph } from '#/ui/icons/Glyph'
 import { SecondaryButton, TextButton } from '#/ui/press/Buttons'
-import { glaze, homeLabelStyle, homeTextStyle, secondaryActionPressedStyle } from '#/ui/theme'
+import { DisclosureTitle } from '#/ui/press/Disclosure'
+import { glaze, homeLabelStyle, homeTextStyle } from '#/ui/theme'
 
 import { emptyPromotionFilters, promotionDateRange, type PromotionFilters, promotionAssets } from '../filters'
 import { Tabs, type TabsProps } from '../frame/Tabs'
@@ -65,7 +67,7 @@ export const PromotionFilterControls = ({ filters, onChange, businessDate = '' }
     try {
       promotionDateRange(dates, businessDate)
     } catch (failure) {
-      return setDateError((failure instanceof Error && failure.message) || '请检查日期。')
+      return setDateError(failureText(failure, '请检查日期。'))
     }
     onChange({ ...filters, ...dates })
     setEntry(null)
@@ -87,16 +89,7 @@ export const PromotionFilterControls = ({ filters, onChange, businessDate = '' }
       />
       <View style={styles.bar}>
         <Text style={styles.summary}>{summaryOf(filters)}</Text>
-        <Pressable
-          accessibilityRole="button"
-          accessibilityLabel={isOpen ? '收起筛选' : '筛选'}
-          accessibilityState={{ expanded: isOpen }}
-          onPress={() => setOpen(!isOpen)}
-          style={({ pressed }) => [styles.toggle, pressed && secondaryActionPressedStyle]}
-        >
-          <Text style={styles.toggleText}>{isOpen ? '收起筛选' : '筛选'}</Text>
-          <Glyph name={isOpen ? 'chevron-up' : 'chevron-down'} size={14} color={glaze.action} />
-        </Pressable>
+        <DisclosureTitle title={isOpen ? '收起筛选' : '筛选'} expanded={isOpen} onPress={() => setOpen(!isOpen)} />
       </View>
       {isOpen ? (
         <View style={styles.panel}>
@@ -126,11 +119,7 @@ export const PromotionFilterControls = ({ filters, onChange, businessDate = '' }
                   />
                 </View>
               </View>
-              {dateError ? (
-                <Text role="alert" accessibilityRole="alert" style={styles.error}>
-                  {dateError}
-                </Text>
-              ) : null}
+              {dateError ? <Alert>{dateError}</Alert> : null}
               <SecondaryButton label="应用日期" onPress={applyDates} />
             </View>
           ) : null}
@@ -156,12 +145,9 @@ export const PromotionFilterControls = ({ filters, onChange, businessDate = '' }
 const styles = StyleSheet.create({
   bar: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 12 },
   summary: { ...homeTextStyle, flexShrink: 1, fontSize: 13, lineHeight: 19, color: glaze.plumMuted },
-  toggle: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 3 },
-  toggleText: { ...homeLabelStyle, fontSize: 13, lineHeight: 18, color: glaze.action },
   panel: { gap: 6, padding: 12, borderRadius: 14, borderWidth: 1, borderColor: glaze.lilacLine },
   label: { ...homeLabelStyle, fontSize: 13, lineHeight: 19, color: glaze.plum },
   dates: { gap: 8, paddingBottom: 8 },
   fields: { flexDirection: 'row', gap: 10 },
   field: { flex: 1, minWidth: 0 },
-  error: { ...homeTextStyle, fontSize: 13, lineHeight: 19, color: glaze.danger },
 })

@@ -1,13 +1,15 @@
 import { useState } from 'react'
-import { Pressable, StyleSheet, Text, View } from 'react-native'
+import { StyleSheet, Text, View } from 'react-native'
 
 import { AssetAmount } from '#/ui/amount/AssetAmount'
 import { Glyph } from '#/ui/icons/Glyph'
 import { Avatar } from '#/ui/picture/Avatar'
 import { ProductThumbnail } from '#/ui/picture/ProductThumbnail'
 import { assetPictures } from '#/ui/pictures'
+import { DisclosureTitle } from '#/ui/press/Disclosure'
+import { Press } from '#/ui/press/Press'
 import { displayDate } from '#/ui/text/displayDate'
-import { glaze, homeLabelStyle, homeTextStyle, palette, secondaryActionPressedStyle } from '#/ui/theme'
+import { glaze, homeLabelStyle, homeTextStyle, palette, rowLineStyle } from '#/ui/theme'
 
 import { promotionAssetLabels, promotionDisplayAssets } from '../labels'
 import type { PromotionReward } from '../protocol'
@@ -65,17 +67,12 @@ const SourceUser = ({ user, compact, onFriend }: SourceUserProps) => {
   )
   if (!user?.depth) return <View style={[styles.line, styles.user]}>{content}</View>
   return (
-    <Pressable
-      accessibilityRole="button"
-      accessibilityLabel={`查看${nickname}`}
-      onPress={() => onFriend(user.id)}
-      style={({ pressed }) => [styles.line, styles.user, pressed && secondaryActionPressedStyle]}
-    >
+    <Press label={`查看${nickname}`} onPress={() => onFriend(user.id)} style={[styles.line, styles.user]}>
       {content}
       <View>
         <Glyph name="chevron-forward" size={15} color="#A99BC4" />
       </View>
-    </Pressable>
+    </Press>
   )
 }
 
@@ -101,18 +98,7 @@ export const RewardRow = ({ row, onFriend, compact = false, hideSourceUser = fal
       style={styles.amount}
     />
   )
-  const toggle = (
-    <Pressable
-      accessibilityRole="button"
-      accessibilityLabel={label}
-      accessibilityState={{ expanded: isExplained }}
-      onPress={() => setExplained(!isExplained)}
-      style={({ pressed }) => [styles.toggle, pressed && secondaryActionPressedStyle]}
-    >
-      <Text style={styles.toggleText}>{label}</Text>
-      <Glyph name={isExplained ? 'chevron-up' : 'chevron-down'} size={14} color={glaze.action} />
-    </Pressable>
-  )
+  const toggle = <DisclosureTitle title={label} expanded={isExplained} onPress={() => setExplained(!isExplained)} />
   return (
     <View style={styles.row}>
       {compact ? time : null}
@@ -160,8 +146,7 @@ const styles = StyleSheet.create({
     gap: 4,
     paddingTop: 12,
     paddingBottom: 4,
-    borderBottomWidth: StyleSheet.hairlineWidth,
-    borderBottomColor: '#DCD0EE',
+    ...rowLineStyle,
   },
   line: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   heading: { ...homeLabelStyle, flexShrink: 0, fontSize: 15, lineHeight: 21, color: palette.ink },
@@ -175,8 +160,6 @@ const styles = StyleSheet.create({
   person: { flexGrow: 1, flexShrink: 1, minWidth: 0 },
   nickname: { ...homeLabelStyle, fontSize: 14, lineHeight: 20, color: glaze.plum },
   foot: { minHeight: 44, flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 12 },
-  toggle: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 3 },
-  toggleText: { ...homeLabelStyle, fontSize: 13, lineHeight: 18, color: glaze.action },
   explanation: {
     ...homeTextStyle,
     marginBottom: 8,

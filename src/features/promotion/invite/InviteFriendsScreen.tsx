@@ -4,6 +4,7 @@ import { StyleSheet, Text, useWindowDimensions, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 
 import { DialogCard } from '#/ui/dialog/DialogCard'
+import { Alert } from '#/ui/feedback/Alert'
 import { useAppFeedback } from '#/ui/feedback/AppFeedbackProvider'
 import { Glyph } from '#/ui/icons/Glyph'
 import { SecondaryButton, TextButton } from '#/ui/press/Buttons'
@@ -118,9 +119,7 @@ export const InviteFriendsScreen = ({
         {loading && !canShare ? <LoadingState label="正在生成邀请海报…" /> : null}
         {error ? (
           <View style={styles.problem}>
-            <Text role="alert" accessibilityRole="alert" style={[styles.note, styles.error]}>
-              {error}
-            </Text>
+            <Alert>{error}</Alert>
             <TextButton label="重新加载" onPress={onRefresh} />
           </View>
         ) : null}
@@ -160,5 +159,4 @@ const styles = StyleSheet.create({
   choices: { flexDirection: 'row', gap: 12 },
   choice: { flex: 1 },
   note: { ...homeTextStyle, fontSize: 13, lineHeight: 19, textAlign: 'center', color: glaze.plumMuted },
-  error: { color: glaze.danger },
 })

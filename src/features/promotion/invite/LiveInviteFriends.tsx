@@ -1,8 +1,7 @@
-import { useLiveQuery } from '#/core/session/lifestyle'
+import { isQueryBusy, useLiveQuery } from '#/core/session/lifestyle'
 import { readInviteShareInfo } from '#/core/session/profile/inviteShare'
 import { useSessionValue } from '#/core/session/useAppSession'
 
-import { isQueryBusy } from '../usePromotionPage'
 import { InviteFriendsScreen } from './InviteFriendsScreen'
 
 export const LiveInviteFriends = ({ onBack }: { onBack: () => void }) => {

@@ -1,6 +1,8 @@
 import { useState } from 'react'
 import { Keyboard, StyleSheet, Text, View } from 'react-native'
 
+import { failureText } from '#/core/journal/codedError'
+import { Alert } from '#/ui/feedback/Alert'
 import { TextField } from '#/ui/form/TextField'
 import { Avatar } from '#/ui/picture/Avatar'
 import { TextButton } from '#/ui/press/Buttons'
@@ -29,12 +31,6 @@ const noteOf = (referral: ReferralInfo | undefined) => {
   return referral.canBind ? '已有下级会随本次绑定接入上级团队，不改变下级的直属邀请人。' : '当前账号暂不可绑定邀请人。'
 }
 
-const Alert = ({ children }: { children: string }) => (
-  <Text role="alert" accessibilityRole="alert" style={styles.error}>
-    {children}
-  </Text>
-)
-
 interface BindingProps {
   loading: boolean
   /** The relation could not be read, so it may be another by now. */
@@ -59,7 +55,7 @@ const BindingForm = ({ loading, failed, busy, uncertain, bindError, onBind, onEd
     try {
       setCode(inviterCode(code))
     } catch (failure) {
-      return setProblem((failure instanceof Error && failure.message) || '请检查邀请码')
+      return setProblem(failureText(failure, '请检查邀请码'))
     }
     setProblem('')
     setConfirming(true)
@@ -165,7 +161,6 @@ const styles = StyleSheet.create({
   form: { gap: 12, marginTop: 18, paddingTop: 18, borderTopWidth: 1, borderTopColor: glaze.lilacLine },
   label: { ...homeTitleStyle, fontSize: 15, lineHeight: 22, color: glaze.plum },
   code: { ...homeTitleStyle, fontSize: 24, lineHeight: 34, letterSpacing: 1, color: palette.ink },
-  error: { ...homeTextStyle, flexShrink: 1, fontSize: 13, lineHeight: 20, color: glaze.danger },
   foot: {
     ...homeTextStyle,
     marginTop: 16,

@@ -1,9 +1,8 @@
-import { useLiveQuery } from '#/core/session/lifestyle'
+import { isQueryBusy, useLiveQuery } from '#/core/session/lifestyle'
 import { useSessionValue } from '#/core/session/useAppSession'
 
 import { useMidnightRefresh } from '../useMidnightRefresh'
 import { usePromotionOverviewLoader } from '../usePromotionOverviewLoader'
-import { isQueryBusy } from '../usePromotionPage'
 import { PromotionOverviewScreen } from './PromotionOverviewScreen'
 
 export interface LivePromotionProps {

@@ -1,9 +1,10 @@
 import { type ReactNode, useState } from 'react'
-import { Pressable, StyleSheet, Text, View } from 'react-native'
+import { StyleSheet, Text, View } from 'react-native'
 
 import { Glyph } from '#/ui/icons/Glyph'
-import { LifestyleHeader } from '#/ui/page/LifestyleHeader'
+import { SkyPage } from '#/ui/page/SkyPage'
 import { IconButton, TextButton } from '#/ui/press/Buttons'
+import { Press } from '#/ui/press/Press'
 import { EmptyState } from '#/ui/state/PageStates'
 import { FitText } from '#/ui/text/FitText'
 import {
@@ -14,14 +15,13 @@ import {
   homeTitleStyle,
   lifestylePanelStyle,
   palette,
-  secondaryActionPressedStyle,
 } from '#/ui/theme'
 
 import type { PromotionSource } from '../filters'
 import { Amounts } from '../frame/Amounts'
 import { Feedback } from '../frame/Feedback'
-import { PromotionScreen } from '../frame/PromotionScreen'
 import { Tabs } from '../frame/Tabs'
+import { usePull } from '../frame/usePull'
 import { promotionPeriodOptions, promotionSourceOptions } from '../labels'
 import type { PromotionIncome, PromotionOverview } from '../protocol'
 import { MetalMembershipCard } from '../tier/MetalMembershipCard'
@@ -68,21 +68,16 @@ const TeamPanel = ({ counts, onTeam }: { counts: PromotionOverview['teamCounts']
       </View>
       <View style={styles.levels}>
         {levels.map(({ depth, label, total, effective }) => (
-          <Pressable
+          <Press
             key={depth}
-            accessibilityRole="button"
-            accessibilityLabel={`查看${label}，共${total}人，有效${effective}人`}
+            label={`查看${label}，共${total}人，有效${effective}人`}
             onPress={() => onTeam(depth)}
-            style={({ pressed }) => [
-              styles.level,
-              depth === 2 && styles.secondLevel,
-              pressed && secondaryActionPressedStyle,
-            ]}
+            style={[styles.level, depth === 2 && styles.secondLevel]}
           >
             <Onward>{label}</Onward>
             <People count={total} />
             <Text style={styles.note}>{`有效 ${effective} 人`}</Text>
-          </Pressable>
+          </Press>
         ))}
       </View>
     </View>
@@ -103,14 +98,9 @@ const IncomePanel = ({ income, onIncome }: IncomePanelProps) => {
         <Text accessibilityRole="header" style={styles.title}>
           推广收益
         </Text>
-        <Pressable
-          accessibilityRole="button"
-          accessibilityLabel="收益明细"
-          onPress={() => onIncome()}
-          style={({ pressed }) => [styles.details, pressed && secondaryActionPressedStyle]}
-        >
+        <Press label="收益明细" onPress={() => onIncome()} style={styles.details}>
           <Onward head>收益明细</Onward>
-        </Pressable>
+        </Press>
       </View>
       <Tabs options={promotionPeriodOptions} value={period} onChange={setPeriod} />
       <View style={styles.sum}>
@@ -118,16 +108,10 @@ const IncomePanel = ({ income, onIncome }: IncomePanelProps) => {
       </View>
       {promotionSourceOptions.map(({ value, label }) =>
         value ? (
-          <Pressable
-            key={value}
-            accessibilityRole="button"
-            accessibilityLabel={`查看${label}推广收益明细`}
-            onPress={() => onIncome(value)}
-            style={({ pressed }) => [styles.source, pressed && secondaryActionPressedStyle]}
-          >
+          <Press key={value} label={`查看${label}推广收益明细`} onPress={() => onIncome(value)} style={styles.source}>
             <Onward>{`${label}推广`}</Onward>
             <Amounts compact labels={false} values={bySource[value]} />
-          </Pressable>
+          </Press>
         ) : null,
       )}
     </View>
@@ -145,21 +129,16 @@ export const PromotionOverviewScreen = ({
   onIncome,
 }: PromotionOverviewScreenProps) => {
   const [showsRules, setShowsRules] = useState(false)
+  const pull = usePull(loading, onRefresh)
   return (
-    <PromotionScreen
-      loading={loading}
-      onRefresh={onRefresh}
-      header={
-        <LifestyleHeader
-          compact
-          title="团队详情"
-          action={
-            <View style={styles.actions}>
-              <TextButton light label="规则" disabled={!data} onPress={() => setShowsRules(true)} />
-              <IconButton icon="arrow-back" label="返回" onPress={onBack} />
-            </View>
-          }
-        />
+    <SkyPage
+      title="团队详情"
+      {...pull}
+      action={
+        <View style={styles.actions}>
+          <TextButton light label="规则" disabled={!data} onPress={() => setShowsRules(true)} />
+          <IconButton icon="arrow-back" label="返回" onPress={onBack} />
+        </View>
       }
     >
       <Feedback framed loading={loading} error={error} onRefresh={onRefresh} hasData={!!data} />
@@ -176,7 +155,7 @@ export const PromotionOverviewScreen = ({
         </View>
       )}
       <MemberRules visible={showsRules} tiers={data?.tiers ?? []} onClose={() => setShowsRules(false)} />
-    </PromotionScreen>
+    </SkyPage>
   )
 }
 

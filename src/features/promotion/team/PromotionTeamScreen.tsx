@@ -1,19 +1,11 @@
 import { useState } from 'react'
-import { Pressable, StyleSheet, Text, TextInput, View } from 'react-native'
+import { StyleSheet, Text, View } from 'react-native'
 
-import { Glyph } from '#/ui/icons/Glyph'
-import { IconButton } from '#/ui/press/Buttons'
+import { SearchField } from '#/ui/form/SearchField'
+import { Press } from '#/ui/press/Press'
 import { EmptyState } from '#/ui/state/PageStates'
 import { FitText } from '#/ui/text/FitText'
-import {
-  glaze,
-  homeLabelStyle,
-  homeNumberStyle,
-  homeTextStyle,
-  lifestylePanelStyle,
-  palette,
-  secondaryActionPressedStyle,
-} from '#/ui/theme'
+import { glaze, homeLabelStyle, homeNumberStyle, homeTextStyle, lifestylePanelStyle } from '#/ui/theme'
 
 import { Amounts } from '../frame/Amounts'
 import { Feedback } from '../frame/Feedback'
@@ -56,28 +48,6 @@ export interface PromotionTeamScreenProps {
   onBack: () => void
 }
 
-const SearchField = ({ keyword, onKeyword }: Pick<PromotionTeamScreenProps, 'keyword' | 'onKeyword'>) => (
-  <View style={styles.search}>
-    <Glyph name="search-outline" size={18} color={glaze.plumMuted} />
-    <TextInput
-      value={keyword}
-      onChangeText={onKeyword}
-      accessibilityLabel="搜索好友昵称或用户号"
-      placeholder="搜索昵称 / 用户号"
-      placeholderTextColor="#8E82A6"
-      selectionColor={palette.violet}
-      maxLength={64}
-      autoCorrect={false}
-      autoCapitalize="none"
-      returnKeyType="search"
-      style={styles.input}
-    />
-    {keyword ? (
-      <IconButton icon="close-circle" label="清除搜索" size={18} color="#A99BC4" onPress={() => onKeyword('')} />
-    ) : null}
-  </View>
-)
-
 interface FriendCardProps {
   friend: PromotionFriend
   period: 'today' | 'cumulative'
@@ -85,17 +55,12 @@ interface FriendCardProps {
 }
 
 const FriendCard = ({ friend, period, onPress }: FriendCardProps) => (
-  <Pressable
-    accessibilityRole="button"
-    accessibilityLabel={`查看${friend.nickname}的贡献详情`}
-    onPress={onPress}
-    style={({ pressed }) => [styles.panel, pressed && secondaryActionPressedStyle]}
-  >
+  <Press label={`查看${friend.nickname}的贡献详情`} onPress={onPress} style={styles.panel}>
     <FriendIdentity friend={friend} />
     <View style={styles.contribution}>
       <Amounts compact labels={false} values={friend.contribution[period].assets} />
     </View>
-  </Pressable>
+  </Press>
 )
 
 /** The members of one level of the team, and what each has brought the user. */
@@ -124,7 +89,15 @@ export const PromotionTeamScreen = ({
           value={depth === 2 ? '2' : '1'}
           onChange={value => onDepth(value === '2' ? 2 : 1)}
         />
-        <SearchField keyword={keyword} onKeyword={onKeyword} />
+        <SearchField
+          label="搜索好友昵称或用户号"
+          placeholder="搜索昵称 / 用户号"
+          maxLength={64}
+          value={keyword}
+          onChangeText={onKeyword}
+          clearLabel="清除搜索"
+          onClear={() => onKeyword('')}
+        />
         <View style={styles.filters}>
           <Tabs small options={effectiveOptions} value={effective} onChange={onEffective} />
           {page ? (
@@ -150,36 +123,13 @@ export const PromotionTeamScreen = ({
           <EmptyState title={isFiltered ? '暂无符合条件的好友' : '暂无好友'} />
         </View>
       ) : null}
-      {page ? <Pagination page={page} loading={loading} onPage={onPage} /> : null}
+      {page ? <Pagination page={page} busy={loading} onPage={onPage} /> : null}
     </TeamFrame>
   )
 }
 
 const styles = StyleSheet.create({
   panel: { ...lifestylePanelStyle, paddingHorizontal: 14, paddingVertical: 12 },
-  search: {
-    minHeight: 44,
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 8,
-    marginVertical: 6,
-    paddingLeft: 12,
-    borderRadius: 22,
-    borderWidth: 1,
-    borderColor: '#D5C8EA',
-    backgroundColor: palette.white,
-  },
-  input: {
-    ...homeTextStyle,
-    flex: 1,
-    minWidth: 0,
-    alignSelf: 'stretch',
-    paddingVertical: 8,
-    fontSize: 15,
-    color: palette.ink,
-    outlineStyle: 'solid',
-    outlineWidth: 0,
-  },
   filters: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 8 },
   counts: { ...homeTextStyle, fontSize: 13, lineHeight: 19, color: glaze.plumMuted },
   number: { ...homeNumberStyle, color: glaze.plum },

@@ -2,11 +2,11 @@ import { StyleSheet, Text, View } from 'react-native'
 
 import type { AmountText } from '#/core/backend/walletAmounts'
 import { DialogCard } from '#/ui/dialog/DialogCard'
+import { Alert } from '#/ui/feedback/Alert'
+import { DetailRow } from '#/ui/list/DetailRow'
 import { GoldButton } from '#/ui/press/GoldButton'
 import { glaze, homeTextStyle, homeTitleStyle } from '#/ui/theme'
 
-import { Alert } from '../frame/Feedback'
-import { Field } from '../frame/Field'
 import type { RentalProduct } from '../protocol'
 
 /** The last share is only worth a line when it differs from the others. */
@@ -66,12 +66,14 @@ export const RentConfirmation = ({
     >
       <Text style={styles.name}>{offer.name} · 1 台</Text>
       <Text style={styles.note}>{offer.project_name}</Text>
-      <Field candy accent label="本次支付" value={offer.price} />
-      <Field candy label="可用糖果" value={balance} />
-      <Field label="周期" value={`${offer.duration_days} 天`} />
-      <Field candy label="预计每日领取" value={offer.dailyReward} />
-      {hasOwnLastShare(offer) ? <Field candy label="末期预计领取" value={offer.lastDayReward} /> : null}
-      <Field candy label="预计总领取（含本金）" value={offer.total_reward} />
+      <DetailRow lined asset="candy" accent label="本次支付" value={offer.price} />
+      <DetailRow lined asset="candy" label="可用糖果" value={balance} />
+      <DetailRow lined label="周期" value={`${offer.duration_days} 天`} />
+      <DetailRow lined asset="candy" label="预计每日领取" value={offer.dailyReward} />
+      {hasOwnLastShare(offer) ? (
+        <DetailRow lined asset="candy" label="末期预计领取" value={offer.lastDayReward} />
+      ) : null}
+      <DetailRow lined asset="candy" label="预计总领取（含本金）" value={offer.total_reward} />
       <View style={styles.notes}>
         <Text style={[styles.note, styles.warning]}>
           次日起每日手动领取，漏领失效。总领取含本金，不另退租金；确认后不可退租。

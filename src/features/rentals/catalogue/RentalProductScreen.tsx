@@ -4,12 +4,14 @@ import { StyleSheet, Text, View } from 'react-native'
 import type { AmountText } from '#/core/backend/walletAmounts'
 import { errorCode } from '#/core/journal/codedError'
 import { AssetAmount } from '#/ui/amount/AssetAmount'
+import { Alert } from '#/ui/feedback/Alert'
+import { DetailRow } from '#/ui/list/DetailRow'
 import { TextButton } from '#/ui/press/Buttons'
+import { DisclosureTitle } from '#/ui/press/Disclosure'
 import { GoldButton } from '#/ui/press/GoldButton'
 import { glaze, homeTextStyle, homeTitleStyle } from '#/ui/theme'
 
-import { Alert, Feedback, type LoadState } from '../frame/Feedback'
-import { Disclosure, Field } from '../frame/Field'
+import { Feedback, type LoadState } from '../frame/Feedback'
 import { Phone } from '../frame/Phone'
 import { RentalPageFrame } from '../frame/RentalPageFrame'
 import { RentalRules } from '../frame/RentalRules'
@@ -28,7 +30,11 @@ const Description = ({ text }: { text: string }) => {
         {text}
       </Text>
       {isLong ? (
-        <Disclosure label={isOpen ? '收起介绍' : '展开介绍'} expanded={isOpen} onPress={() => setIsOpen(!isOpen)} />
+        <DisclosureTitle
+          title={isOpen ? '收起介绍' : '展开介绍'}
+          expanded={isOpen}
+          onPress={() => setIsOpen(!isOpen)}
+        />
       ) : null}
     </>
   )
@@ -49,9 +55,11 @@ const Product = ({ product }: { product: RentalProduct }) => (
         <AssetAmount selectable asset="candy" value={product.dailyReward} textStyle={styles.number} />
       </View>
     </View>
-    {hasOwnLastShare(product) ? <Field candy label="末期预计领取" value={product.lastDayReward} /> : null}
-    <Field candy accent label="预计总领取（含本金）" value={product.total_reward} />
-    <Field label="当前库存" value={`${product.stock} 台`} />
+    {hasOwnLastShare(product) ? (
+      <DetailRow lined asset="candy" label="末期预计领取" value={product.lastDayReward} />
+    ) : null}
+    <DetailRow lined asset="candy" accent label="预计总领取（含本金）" value={product.total_reward} />
+    <DetailRow lined label="当前库存" value={`${product.stock} 台`} />
     {product.description ? <Description text={product.description} /> : null}
   </>
 )
@@ -152,7 +160,7 @@ export const RentalProductScreen = ({
       action={<TextButton light label="规则" onPress={() => setShowsRules(true)} />}
       footer={offer ? undefined : footer}
     >
-      <Feedback {...load} />
+      <Feedback {...load} hasData={product !== undefined} />
       {!offer && mutationError ? <Alert>{mutationError}</Alert> : null}
       {product && !unavailable ? <Product product={product} /> : null}
       {message ? <Alert>{message}</Alert> : null}

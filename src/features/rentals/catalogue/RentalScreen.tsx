@@ -1,12 +1,10 @@
-import { StatusBar } from 'expo-status-bar'
 import { useState } from 'react'
-import { ScrollView, StyleSheet, Text, View } from 'react-native'
+import { StyleSheet, Text, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 
 import type { AmountText } from '#/core/backend/walletAmounts'
-import { AssetAmount } from '#/ui/amount/AssetAmount'
-import { SkyBackground } from '#/ui/backdrop/SkyBackground'
-import { LifestyleHeader } from '#/ui/page/LifestyleHeader'
+import { DetailRow } from '#/ui/list/DetailRow'
+import { SkyPage } from '#/ui/page/SkyPage'
 import { TextButton } from '#/ui/press/Buttons'
 import { GoldButton } from '#/ui/press/GoldButton'
 import { glaze, homeTextStyle, homeTitleStyle, lifestylePanelStyle } from '#/ui/theme'
@@ -16,13 +14,6 @@ import { Phone } from '../frame/Phone'
 import { RentalPager } from '../frame/RentalPager'
 import { RentalRules } from '../frame/RentalRules'
 import type { RentalPage, RentalProduct } from '../protocol'
-
-const Amount = ({ label, value }: { label: string; value?: AmountText }) => (
-  <View style={styles.line}>
-    <Text style={styles.note}>{label}</Text>
-    <AssetAmount selectable asset="candy" value={value} size={18} style={styles.amount} textStyle={styles.number} />
-  </View>
-)
 
 const ProductCard = ({ product, onOpen }: { product: RentalProduct; onOpen?: (id: string) => void }) => {
   const isInStock = product.stock > 0
@@ -34,13 +25,13 @@ const ProductCard = ({ product, onOpen }: { product: RentalProduct; onOpen?: (id
           <Text style={styles.name}>{product.name}</Text>
           <Text style={styles.note}>{product.project_name}</Text>
           <Text style={styles.note}>{product.duration_days} 天租期</Text>
-          <Amount label="每日约" value={product.dailyReward} />
-          <Amount label="预计总领（含本金）" value={product.total_reward} />
+          <DetailRow asset="candy" label="每日约" value={product.dailyReward} />
+          <DetailRow asset="candy" label="预计总领（含本金）" value={product.total_reward} />
         </View>
       </View>
       <View style={styles.foot}>
         <View style={styles.words}>
-          <Amount label="租金" value={product.price} />
+          <DetailRow asset="candy" label="租金" value={product.price} />
         </View>
         <View style={styles.button}>
           <GoldButton
@@ -81,83 +72,53 @@ export const RentalScreen = ({
   const [showsRules, setShowsRules] = useState(false)
   const offered = products.filter(({ status }) => status === 'ACTIVE')
   return (
-    <View style={styles.page}>
-      <StatusBar style="light" />
-      <SkyBackground />
-      <View style={[styles.header, { paddingTop: insets.top + 12 }]}>
-        <LifestyleHeader
-          compact
-          title="租机"
-          action={
-            <View style={styles.actions}>
-              <TextButton
-                light
-                icon="information-circle-outline"
-                label="规则"
-                spoken="租机规则"
-                onPress={() => setShowsRules(true)}
-              />
-              {onOpenMine ? (
-                <TextButton light icon="phone-portrait-outline" label="我的租机" onPress={onOpenMine} />
-              ) : null}
-            </View>
-          }
-        />
-      </View>
-      <ScrollView
-        style={styles.page}
-        contentContainerStyle={[styles.content, { paddingBottom: bottomInset + 24 }]}
-        showsVerticalScrollIndicator={false}
-      >
-        <View style={styles.column}>
-          <View style={styles.card}>
-            <Amount label="可用糖果" value={balance} />
-          </View>
-          <View style={styles.heading}>
-            <Text accessibilityRole="header" style={styles.name}>
-              可租机型
-            </Text>
-            <Text style={styles.note}>虚拟租赁，不发货</Text>
-          </View>
-          {load.loading || load.error || offered.length === 0 ? (
-            <View style={styles.card}>
-              <Feedback {...load} empty={offered.length === 0 ? '暂无可租机型' : undefined} />
-            </View>
-          ) : null}
-          {offered.map(product => (
-            <ProductCard key={product.id} product={product} onOpen={onOpenProduct} />
-          ))}
-          <RentalPager page={page} onPage={onPage} loading={load.loading} />
+    <SkyPage
+      title="租机"
+      action={
+        <View style={styles.actions}>
+          <TextButton
+            light
+            icon="information-circle-outline"
+            label="规则"
+            spoken="租机规则"
+            onPress={() => setShowsRules(true)}
+          />
+          {onOpenMine ? <TextButton light icon="phone-portrait-outline" label="我的租机" onPress={onOpenMine} /> : null}
         </View>
-      </ScrollView>
+      }
+    >
+      <View style={styles.card}>
+        <DetailRow asset="candy" label="可用糖果" value={balance} />
+      </View>
+      <View style={styles.heading}>
+        <Text accessibilityRole="header" style={styles.name}>
+          可租机型
+        </Text>
+        <Text style={styles.note}>虚拟租赁，不发货</Text>
+      </View>
+      {load.loading || load.error || offered.length === 0 ? (
+        <View style={styles.card}>
+          <Feedback {...load} hasData={offered.length > 0} empty={offered.length === 0 ? '暂无可租机型' : undefined} />
+        </View>
+      ) : null}
+      {offered.map(product => (
+        <ProductCard key={product.id} product={product} onOpen={onOpenProduct} />
+      ))}
+      <RentalPager page={page} onPage={onPage} loading={load.loading} />
       <RentalRules visible={showsRules} onClose={() => setShowsRules(false)} />
-    </View>
+    </SkyPage>
   )
 }
 
 const styles = StyleSheet.create({
-  page: { flex: 1 },
-  header: { width: '100%', maxWidth: 440, alignSelf: 'center', paddingHorizontal: 20, paddingBottom: 8 },
   actions: { flexDirection: 'row' },
-  content: { paddingHorizontal: 16, paddingTop: 4 },
-  column: { width: '100%', maxWidth: 440, alignSelf: 'center', gap: 12 },
   heading: { flexDirection: 'row', alignItems: 'baseline', justifyContent: 'space-between', gap: 12 },
   card: { ...lifestylePanelStyle, gap: 10, padding: 14 },
   top: { flexDirection: 'row', gap: 12 },
   picture: { width: '32%', height: 142 },
   words: { flex: 1, minWidth: 0, gap: 2 },
-  line: {
-    minHeight: 26,
-    flexDirection: 'row',
-    flexWrap: 'wrap',
-    alignItems: 'center',
-    justifyContent: 'space-between',
-    columnGap: 8,
-  },
   name: { ...homeTitleStyle, fontSize: 17, lineHeight: 25, color: glaze.plum },
   note: { ...homeTextStyle, fontSize: 13, lineHeight: 20, color: glaze.plumMuted },
-  amount: { flexShrink: 1 },
-  number: { color: glaze.plum },
   foot: {
     flexDirection: 'row',
     alignItems: 'center',

@@ -13,6 +13,6 @@ export interface RentalPagerProps {
 export const RentalPager = ({ page, onPage, loading }: RentalPagerProps) =>
   page && onPage && page.limit > 0 ? (
     <View style={{ marginTop: 10 }}>
-      <OffsetPager offset={page.offset} pageSize={page.limit} total={page.total} busy={loading} onChange={onPage} />
+      <OffsetPager page={page} busy={loading} onChange={onPage} />
     </View>
   ) : null

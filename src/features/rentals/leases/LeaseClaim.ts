@@ -1,8 +1,6 @@
 import { Runs } from '#/core/async/Runs'
 import { Store } from '#/core/async/Store'
-import { maintenanceMessage } from '#/core/backend/errors'
-import { errorCode } from '#/core/journal/codedError'
-import { isUncertainResult, type LifestyleApi } from '#/core/session/lifestyle'
+import { isUncertainResult, type LifestyleApi, operationFailureText } from '#/core/session/lifestyle'
 
 import { readRentalClaim, rentalId, type RentalLease } from '../protocol'
 
@@ -17,20 +15,17 @@ export interface LeaseClaimState {
   receipt: string
 }
 
-const failureTexts = new Map([
-  ['INSUFFICIENT_BALANCE', '糖果余额不足，请查看当前可用余额。'],
-  ['NOT_FOUND', '未找到这笔租机，请返回历史租机刷新。'],
-  ['INVALID_ARGUMENT', '当前尚不可领取或领取窗口已结束，请刷新状态。'],
-  ['FORBIDDEN', '当前账户暂无法操作，请联系客服。'],
-])
-
-export const mutationMessage = (failure: unknown) => {
-  const notice = maintenanceMessage(failure)
-  if (isUncertainResult(failure)) {
-    return `${notice ? `${notice}。` : ''}上次领取结果尚未确认，请点击确认结果。重试不会重复入账。`
-  }
-  return notice ?? failureTexts.get(errorCode(failure)) ?? '本次操作未完成，请刷新状态后重试。'
-}
+const mutationMessage = (failure: unknown) =>
+  operationFailureText(failure, {
+    uncertain: '上次领取结果尚未确认，请点击确认结果。重试不会重复入账。',
+    byCode: {
+      INSUFFICIENT_BALANCE: '糖果余额不足，请查看当前可用余额。',
+      NOT_FOUND: '未找到这笔租机，请返回历史租机刷新。',
+      INVALID_ARGUMENT: '当前尚不可领取或领取窗口已结束，请刷新状态。',
+      FORBIDDEN: '当前账户暂无法操作，请联系客服。',
+    },
+    otherwise: '本次操作未完成，请刷新状态后重试。',
+  })
 
 const receiptText = (reply: unknown) => {
   const { earningDate, amount } = readRentalClaim(reply)

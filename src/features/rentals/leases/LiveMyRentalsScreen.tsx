@@ -1,7 +1,7 @@
 import { useState } from 'react'
 
 import { useLifestyleApi, useLiveQuery } from '#/core/session/lifestyle'
-import { useNoticed } from '#/ui/feedback/useNoticed'
+import { useNoticedLoading } from '#/ui/feedback/useNoticed'
 
 import { readRentalLease, readRentalPage } from '../protocol'
 import { type LeaseFilter, MyRentalsScreen, type MyRentalsScreenProps } from './MyRentalsScreen'
@@ -11,12 +11,13 @@ type Navigation = Pick<MyRentalsScreenProps, 'onOpenLease' | 'onRecords' | 'onBa
 const Leases = (navigation: Navigation) => {
   const { request } = useLifestyleApi()
   const [{ filter, offset }, show] = useState({ filter: '' as LeaseFilter, offset: 0 })
-  const { data, loading, error, refresh } = useLiveQuery(
+  const query = useLiveQuery(
     async () => readRentalPage(await request('230104', { ...(filter && { status: filter }), offset }), readRentalLease),
     [filter, offset],
     { cacheKey: 'rental:leases' },
   )
-  const isNoticed = useNoticed(loading)
+  const { data, error, refresh } = query
+  const loading = useNoticedLoading(query)
   return (
     <MyRentalsScreen
       {...navigation}
@@ -24,7 +25,7 @@ const Leases = (navigation: Navigation) => {
       filter={filter}
       onFilter={chosen => show({ filter: chosen, offset: 0 })}
       onPage={next => show({ filter, offset: next })}
-      loading={loading && (data === undefined || isNoticed)}
+      loading={loading}
       error={error}
       onRetry={() => void refresh()}
     />

@@ -1,7 +1,7 @@
 import { useEffect, useState, useSyncExternalStore } from 'react'
 
 import { useLifestyleApi, useLiveQuery } from '#/core/session/lifestyle'
-import { useNoticed } from '#/ui/feedback/useNoticed'
+import { useNoticedLoading } from '#/ui/feedback/useNoticed'
 
 import { readRentalLease, rentalId } from '../protocol'
 import { LeaseClaim } from './LeaseClaim'
@@ -17,11 +17,9 @@ export interface LiveRentalLeaseScreenProps {
 const Lease = ({ id, ...navigation }: LiveRentalLeaseScreenProps) => {
   const api = useLifestyleApi()
   const { request, getPending } = api
-  const { data, loading, error, refresh } = useLiveQuery(
-    async () => readRentalLease(await request('230105', { id: rentalId(id) })),
-    [id],
-  )
-  const isNoticed = useNoticed(loading)
+  const query = useLiveQuery(async () => readRentalLease(await request('230105', { id: rentalId(id) })), [id])
+  const { data, error, refresh } = query
+  const loading = useNoticedLoading(query)
   const [claim] = useState(() => new LeaseClaim(id))
   const state = useSyncExternalStore(claim.subscribe, claim.getSnapshot)
 
@@ -36,7 +34,7 @@ const Lease = ({ id, ...navigation }: LiveRentalLeaseScreenProps) => {
       lease={data}
       claim={state}
       onClaim={() => data && void claim.claim(api, data, refresh)}
-      loading={loading && (data === undefined || isNoticed)}
+      loading={loading}
       error={error}
       onRetry={() => void refresh()}
     />

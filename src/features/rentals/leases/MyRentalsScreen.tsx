@@ -1,10 +1,11 @@
-import { Pressable, StyleSheet, Text, View } from 'react-native'
+import { StyleSheet, Text, View } from 'react-native'
 
 import { AssetAmount } from '#/ui/amount/AssetAmount'
 import { Glyph } from '#/ui/icons/Glyph'
 import { TabBar } from '#/ui/list/TabBar'
 import { TextButton } from '#/ui/press/Buttons'
-import { glaze, homeLabelStyle, homeTextStyle, homeTitleStyle, secondaryActionPressedStyle } from '#/ui/theme'
+import { Press } from '#/ui/press/Press'
+import { glaze, homeLabelStyle, homeTextStyle, homeTitleStyle } from '#/ui/theme'
 
 import { Feedback, type LoadState } from '../frame/Feedback'
 import { Phone } from '../frame/Phone'
@@ -28,12 +29,7 @@ const LeaseCard = ({ lease, onPress }: { lease: RentalLease; onPress: () => void
   const isClaimable = lease.claimStatus === 'CLAIMABLE'
   const claimText = rentalClaimAction(lease)
   return (
-    <Pressable
-      accessibilityRole="button"
-      accessibilityLabel={`查看${lease.product_name}，${lease.statusText}，${claimText}`}
-      onPress={onPress}
-      style={({ pressed }) => [styles.card, pressed && secondaryActionPressedStyle]}
-    >
+    <Press label={`查看${lease.product_name}，${lease.statusText}，${claimText}`} onPress={onPress} style={styles.card}>
       <Phone uri={lease.image_url} name={lease.product_name} style={styles.picture} />
       <View style={styles.words}>
         <Text numberOfLines={2} style={styles.name}>
@@ -54,7 +50,7 @@ const LeaseCard = ({ lease, onPress }: { lease: RentalLease; onPress: () => void
           </View>
         </View>
       </View>
-    </Pressable>
+    </Press>
   )
 }
 
@@ -80,7 +76,7 @@ export const MyRentalsScreen = ({
 }: MyRentalsScreenProps) => (
   <RentalPageFrame title="历史租机" onBack={onBack} action={<TextButton light label="领取记录" onPress={onRecords} />}>
     <TabBar tabs={tabs} selected={filter} onSelect={onFilter} />
-    <Feedback {...load} loading={load.loading && !page} empty={page?.rows.length ? undefined : '暂无对应的租机记录'} />
+    <Feedback {...load} hasData={page !== undefined} empty={page?.rows.length ? undefined : '暂无对应的租机记录'} />
     {page?.rows.map(lease => (
       <LeaseCard key={lease.id} lease={lease} onPress={() => onOpenLease(lease.id)} />
     ))}

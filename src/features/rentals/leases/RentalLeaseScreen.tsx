@@ -3,12 +3,14 @@ import { StyleSheet, Text, View } from 'react-native'
 
 import { AssetAmount } from '#/ui/amount/AssetAmount'
 import { AssetText } from '#/ui/amount/AssetText'
+import { Alert } from '#/ui/feedback/Alert'
+import { DetailRow } from '#/ui/list/DetailRow'
 import { TextButton } from '#/ui/press/Buttons'
+import { DisclosureTitle } from '#/ui/press/Disclosure'
 import { GoldButton } from '#/ui/press/GoldButton'
 import { glaze, homeLabelStyle, homeTextStyle, homeTitleStyle } from '#/ui/theme'
 
-import { Alert, Feedback, type LoadState } from '../frame/Feedback'
-import { Disclosure, Field } from '../frame/Field'
+import { Feedback, type LoadState } from '../frame/Feedback'
 import { Phone } from '../frame/Phone'
 import { RentalPageFrame } from '../frame/RentalPageFrame'
 import { RentalRules } from '../frame/RentalRules'
@@ -74,18 +76,20 @@ const Details = ({ lease }: { lease: RentalLease }) => {
   const [isOpen, setIsOpen] = useState(false)
   return (
     <>
-      <Field label="已领取" value={`${lease.claimedDays} / ${lease.duration_days} 期`} />
-      <Field candy accent label="累计入账" value={lease.claimedAmount} />
-      {/[1-9]/.test(lease.expiredAmount) ? <Field candy label="漏领失效" value={lease.expiredAmount} /> : null}
-      <Disclosure label="租赁资料" expanded={isOpen} onPress={() => setIsOpen(!isOpen)} />
+      <DetailRow lined label="已领取" value={`${lease.claimedDays} / ${lease.duration_days} 期`} />
+      <DetailRow lined asset="candy" accent label="累计入账" value={lease.claimedAmount} />
+      {/[1-9]/.test(lease.expiredAmount) ? (
+        <DetailRow lined asset="candy" label="漏领失效" value={lease.expiredAmount} />
+      ) : null}
+      <DisclosureTitle title="租赁资料" expanded={isOpen} onPress={() => setIsOpen(!isOpen)} />
       {isOpen ? (
         <>
-          <Field label="租赁编号" value={lease.lease_no} />
-          <Field label="项目收益日" value={`${lease.start_date}\n至 ${lease.end_date}`} />
-          <Field candy label="实付租金" value={lease.price} />
-          <Field candy label="每日基准收益" value={lease.daily_reward} />
-          <Field candy label="预计总领取（含本金）" value={lease.total_reward} />
-          <Field label="最后可领取日期" value={lease.lastClaimDate} />
+          <DetailRow lined label="租赁编号" value={lease.lease_no} />
+          <DetailRow lined label="项目收益日" value={`${lease.start_date}\n至 ${lease.end_date}`} />
+          <DetailRow lined asset="candy" label="实付租金" value={lease.price} />
+          <DetailRow lined asset="candy" label="每日基准收益" value={lease.daily_reward} />
+          <DetailRow lined asset="candy" label="预计总领取（含本金）" value={lease.total_reward} />
+          <DetailRow lined label="最后可领取日期" value={lease.lastClaimDate} />
         </>
       ) : null}
     </>
@@ -108,7 +112,7 @@ export const RentalLeaseScreen = ({ lease, claim, onClaim, onRecords, onBack, ..
       onBack={onBack}
       action={<TextButton light label="领取记录" onPress={onRecords} />}
     >
-      <Feedback {...load} loading={load.loading && !lease} />
+      <Feedback {...load} hasData={lease !== undefined} />
       {lease ? (
         <>
           <Identity lease={lease} />

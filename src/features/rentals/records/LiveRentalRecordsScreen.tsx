@@ -1,7 +1,7 @@
 import { useState } from 'react'
 
 import { useLifestyleApi, useLiveQuery } from '#/core/session/lifestyle'
-import { useNoticed } from '#/ui/feedback/useNoticed'
+import { useNoticedLoading } from '#/ui/feedback/useNoticed'
 
 import { readRentalPage, readRentalRecord, rentalId } from '../protocol'
 import { RentalRecordsScreen } from './RentalRecordsScreen'
@@ -15,7 +15,7 @@ export interface LiveRentalRecordsScreenProps {
 const Records = ({ leaseId = '', onBack }: LiveRentalRecordsScreenProps) => {
   const { request } = useLifestyleApi()
   const [offset, setOffset] = useState(0)
-  const { data, loading, error, refresh } = useLiveQuery(
+  const query = useLiveQuery(
     async () => {
       const filter = leaseId ? { leaseId: rentalId(leaseId) } : {}
       return readRentalPage(await request('230107', { ...filter, offset }), readRentalRecord)
@@ -23,13 +23,14 @@ const Records = ({ leaseId = '', onBack }: LiveRentalRecordsScreenProps) => {
     [leaseId, offset],
     { cacheKey: 'rental:records' },
   )
-  const isNoticed = useNoticed(loading)
+  const { data, error, refresh } = query
+  const loading = useNoticedLoading(query)
   return (
     <RentalRecordsScreen
       page={data}
       onPage={setOffset}
       onBack={onBack}
-      loading={loading && (data === undefined || isNoticed)}
+      loading={loading}
       error={error}
       onRetry={() => void refresh()}
     />

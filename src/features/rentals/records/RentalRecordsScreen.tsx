@@ -1,14 +1,15 @@
 import { useState } from 'react'
-import { Pressable, StyleSheet, Text, View } from 'react-native'
+import { StyleSheet, Text, View } from 'react-native'
 
 import { formatCandyAmount } from '#/core/backend/walletAmounts'
 import { AssetAmount } from '#/ui/amount/AssetAmount'
 import { Glyph } from '#/ui/icons/Glyph'
+import { DetailRow } from '#/ui/list/DetailRow'
+import { Press } from '#/ui/press/Press'
 import { displayDate } from '#/ui/text/displayDate'
-import { glaze, homeTextStyle, homeTitleStyle, secondaryActionPressedStyle } from '#/ui/theme'
+import { glaze, homeTextStyle, homeTitleStyle } from '#/ui/theme'
 
 import { Feedback, type LoadState } from '../frame/Feedback'
-import { Field } from '../frame/Field'
 import { RentalPageFrame } from '../frame/RentalPageFrame'
 import { RentalPager } from '../frame/RentalPager'
 import type { RentalPage, RentalRecord } from '../protocol'
@@ -17,13 +18,11 @@ const RentalRecordRow = ({ record }: { record: RentalRecord }) => {
   const [isOpen, setIsOpen] = useState(false)
   return (
     <View style={styles.record}>
-      <Pressable
-        accessibilityRole="button"
-        accessibilityLabel={`${record.product_name}，领取 ${formatCandyAmount(record.amount)} 糖果，查看明细`}
-        accessibilityState={{ expanded: isOpen }}
-        aria-expanded={isOpen}
+      <Press
+        label={`${record.product_name}，领取 ${formatCandyAmount(record.amount)} 糖果，查看明细`}
         onPress={() => setIsOpen(!isOpen)}
-        style={({ pressed }) => [styles.summary, pressed && secondaryActionPressedStyle]}
+        expanded={isOpen}
+        style={styles.summary}
       >
         <View style={styles.line}>
           <Text numberOfLines={2} style={styles.name}>
@@ -41,14 +40,14 @@ const RentalRecordRow = ({ record }: { record: RentalRecord }) => {
           <Text style={styles.note}>{`${record.claim_date} · 第 ${record.day_no} 期`}</Text>
           <Glyph name={isOpen ? 'chevron-up' : 'chevron-down'} size={16} color={glaze.plumMuted} />
         </View>
-      </Pressable>
+      </Press>
       {isOpen ? (
         <>
-          <Field label="项目" value={record.project_name} />
-          <Field label="收益所属日" value={record.earning_date} />
-          <Field label="领取时间" value={displayDate(record.claimed_at)} />
-          <Field candy label="入账后余额" value={record.balance_after} />
-          <Field label="租赁编号" value={record.lease_no} />
+          <DetailRow lined label="项目" value={record.project_name} />
+          <DetailRow lined label="收益所属日" value={record.earning_date} />
+          <DetailRow lined label="领取时间" value={displayDate(record.claimed_at)} />
+          <DetailRow lined asset="candy" label="入账后余额" value={record.balance_after} />
+          <DetailRow lined label="租赁编号" value={record.lease_no} />
         </>
       ) : null}
     </View>
@@ -63,7 +62,7 @@ export interface RentalRecordsScreenProps extends LoadState {
 
 export const RentalRecordsScreen = ({ page, onPage, onBack, ...load }: RentalRecordsScreenProps) => (
   <RentalPageFrame title="领取记录" onBack={onBack}>
-    <Feedback {...load} loading={load.loading && !page} empty={page?.rows.length ? undefined : '暂无领取记录'} />
+    <Feedback {...load} hasData={page !== undefined} empty={page?.rows.length ? undefined : '暂无领取记录'} />
     {page?.rows.map(record => (
       <RentalRecordRow key={record.id} record={record} />
     ))}

@@ -2,6 +2,7 @@ import { Keyboard } from 'react-native'
 
 import { Runs } from '#/core/async/Runs'
 import { Store } from '#/core/async/Store'
+import { failureText } from '#/core/journal/codedError'
 import { isUncertainResult } from '#/core/session/lifestyle'
 
 export interface AccountAction {
@@ -91,7 +92,7 @@ export class AccountActions extends Store<AccountActionsState> {
         this.set({ locked: true })
         return this.showDialog(this.services.unconfirmed)
       }
-      const text = (failure instanceof Error && failure.message) || '操作未完成，请稍后重试。'
+      const text = failureText(failure, '操作未完成，请稍后重试。')
       this.set(inline ? { pageError: text } : { dialogError: text })
     }
   }

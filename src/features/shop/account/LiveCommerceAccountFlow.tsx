@@ -5,11 +5,12 @@ import { useLifestyleApi, useLiveQuery, useRetainedData } from '#/core/session/l
 import { useSessionValue } from '#/core/session/useAppSession'
 import { PendingCommerce } from '#/ui/commerce/PendingCommerce'
 import { TextButton } from '#/ui/press/Buttons'
+import { ReadFeedback } from '#/ui/state/ReadFeedback'
 
 import { text } from '../commerceReaders'
 import { AccountFlowScreen } from './AccountFlowScreen'
 import { type AccountPlace, noRecords, readAccountRecords, showsPlans } from './accountRecords'
-import { Notice, Pager } from './frame/PageFoot'
+import { Pager } from './frame/Pager'
 import { useAccountOperations } from './useAccountOperations'
 
 export interface LiveCommerceAccountFlowProps {
@@ -68,7 +69,7 @@ const AccountFlow = ({ page, id, filter, onNavigate, onBack }: LiveCommerceAccou
         <View style={styles.pending}>
           <PendingCommerce onNavigate={onNavigate} />
         </View>
-        <Notice error={records && query.error} onRetry={refresh} />
+        <ReadFeedback hasData loading={query.loading} error={records && query.error} onRetry={refresh} />
         <Pager
           hasMore={pages * PAGE_SIZE < (records?.total ?? 0)}
           loading={query.loading}

@@ -1,5 +1,6 @@
-import { Pressable, StyleSheet, Text } from 'react-native'
+import { StyleSheet, Text } from 'react-native'
 
+import { Press } from '#/ui/press/Press'
 import { glaze, homeLabelStyle, palette } from '#/ui/theme'
 
 export interface AddressHeaderActionProps {
@@ -18,22 +19,13 @@ export const AddressHeaderAction = ({
   disabled = false,
   accent = false,
 }: AddressHeaderActionProps) => (
-  <Pressable
-    accessibilityRole="button"
-    accessibilityLabel={label}
-    accessibilityState={{ disabled }}
-    disabled={disabled}
-    onPress={onPress}
-    style={({ pressed }) => [styles.target, pressed && styles.pressed, disabled && styles.disabled]}
-  >
+  <Press label={label} onPress={onPress} disabled={disabled} style={styles.target}>
     <Text style={[styles.text, accent && styles.accent]}>{children}</Text>
-  </Pressable>
+  </Press>
 )
 
 const styles = StyleSheet.create({
   target: { minWidth: 44, minHeight: 44, alignItems: 'center', justifyContent: 'center', paddingHorizontal: 8 },
-  pressed: { opacity: 0.64 },
-  disabled: { opacity: 0.45 },
   text: { ...homeLabelStyle, fontSize: 15, lineHeight: 22, color: glaze.plumMuted },
   accent: { color: palette.violet },
 })

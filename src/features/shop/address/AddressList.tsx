@@ -2,6 +2,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native'
 
 import { Glyph } from '#/ui/icons/Glyph'
 import { IconButton } from '#/ui/press/Buttons'
+import { Press } from '#/ui/press/Press'
 import { glaze, homeLabelStyle, homeTextStyle, homeTitleStyle, palette, secondaryActionPressedStyle } from '#/ui/theme'
 
 import type { ShippingAddress } from '../commerceReaders'
@@ -78,16 +79,14 @@ const AddressRow = ({
             />
             <Text style={[styles.controlText, isDefault && styles.chosen]}>{isDefault ? '默认地址' : '设为默认'}</Text>
           </Pressable>
-          <Pressable
-            accessibilityRole="button"
-            accessibilityLabel={`删除${name}的收货地址`}
-            accessibilityState={{ disabled: locked }}
-            disabled={locked}
+          <Press
+            label={`删除${name}的收货地址`}
             onPress={() => onDelete(address)}
-            style={({ pressed }) => [styles.control, locked && styles.locked, pressed && secondaryActionPressedStyle]}
+            disabled={locked}
+            style={styles.control}
           >
             <Text style={[styles.controlText, styles.delete]}>删除</Text>
-          </Pressable>
+          </Press>
         </View>
       ) : null}
     </View>

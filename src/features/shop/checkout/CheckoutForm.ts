@@ -1,4 +1,5 @@
 import { Store } from '#/core/async/Store'
+import { failureText } from '#/core/journal/codedError'
 import { isUncertainResult } from '#/core/session/lifestyle'
 import { isTradePasswordCancelled } from '#/core/session/tradePasswordPayments'
 
@@ -50,7 +51,7 @@ export class CheckoutForm extends Store<CheckoutFormState> {
       if (isTradePasswordCancelled(failure)) return
       this.set({
         resultPending: isUncertainResult(failure),
-        purchaseMessage: failure instanceof Error ? failure.message : '购买结果暂未确认，请查看订单后再操作。',
+        purchaseMessage: failureText(failure, '购买结果暂未确认，请查看订单后再操作。'),
       })
     } finally {
       this.set({ submitting: false })

@@ -1,27 +1,21 @@
 import { StatusBar } from 'expo-status-bar'
 import { type ReactNode, useState, useSyncExternalStore } from 'react'
-import { ActivityIndicator, KeyboardAvoidingView, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native'
+import { ActivityIndicator, KeyboardAvoidingView, ScrollView, StyleSheet, Text, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 
-import type { AmountText } from '#/core/backend/walletAmounts'
 import { AssetAmount } from '#/ui/amount/AssetAmount'
-import { AssetText } from '#/ui/amount/AssetText'
+import { Alert } from '#/ui/feedback/Alert'
 import { Glyph } from '#/ui/icons/Glyph'
+import { DetailRow } from '#/ui/list/DetailRow'
+import { PageBar } from '#/ui/page/PageBar'
 import { ProductThumbnail } from '#/ui/picture/ProductThumbnail'
-import { IconButton, SecondaryButton } from '#/ui/press/Buttons'
+import { SecondaryButton } from '#/ui/press/Buttons'
 import { GoldButton } from '#/ui/press/GoldButton'
-import {
-  glaze,
-  homeLabelStyle,
-  homeNumberStyle,
-  homeTextStyle,
-  homeTitleStyle,
-  palette,
-  secondaryActionPressedStyle,
-} from '#/ui/theme'
+import { Press } from '#/ui/press/Press'
+import { glaze, homeLabelStyle, homeNumberStyle, homeTextStyle, homeTitleStyle, palette } from '#/ui/theme'
 
+import { AddressPicker } from '../address/AddressPicker'
 import type { ShippingAddress } from '../commerceReaders'
-import { AddressPicker } from './AddressPicker'
 import { type Buy, CheckoutForm, type CheckoutFormState, mayBuy } from './CheckoutForm'
 import { type CheckoutGoods, type CheckoutQuote, checkoutQuote } from './checkoutQuote'
 import { QuantityStepper } from './QuantityStepper'
@@ -41,19 +35,9 @@ export interface CheckoutScreenProps extends Partial<CheckoutGoods> {
 }
 
 const CheckoutHeader = ({ onBack, busy = false }: { onBack: () => void; busy?: boolean }) => (
-  <View style={[styles.column, styles.header, { paddingTop: useSafeAreaInsets().top + 4 }]}>
-    <IconButton icon="chevron-back" label="返回商品" disabled={busy} onPress={onBack} />
-    <Text accessibilityRole="header" style={styles.title}>
-      确认订单
-    </Text>
-    <View style={styles.headerEnd} />
+  <View style={[styles.column, { paddingTop: useSafeAreaInsets().top }]}>
+    <PageBar title="确认订单" backLabel="返回商品" backDisabled={busy} onBack={onBack} />
   </View>
-)
-
-const Alert = ({ children }: { children: string }) => (
-  <AssetText role="alert" accessibilityRole="alert" style={styles.alert}>
-    {children}
-  </AssetText>
 )
 
 const Hint = ({ children }: { children: string }) => <Text style={styles.hint}>{children}</Text>
@@ -67,13 +51,7 @@ const AddressRow = ({
   disabled: boolean
   onPress: () => void
 }) => (
-  <Pressable
-    accessibilityRole="button"
-    accessibilityState={{ disabled }}
-    disabled={disabled}
-    onPress={onPress}
-    style={({ pressed }) => [styles.card, styles.addressRow, pressed && secondaryActionPressedStyle]}
-  >
+  <Press onPress={onPress} disabled={disabled} style={[styles.card, styles.addressRow]}>
     <View style={styles.pin}>
       <Glyph name="location-outline" size={22} color={palette.violet} />
     </View>
@@ -88,7 +66,7 @@ const AddressRow = ({
     )}
     {address ? <Text style={styles.change}>更换</Text> : null}
     <Glyph name="chevron-forward" size={16} color={glaze.plumMuted} />
-  </Pressable>
+  </Press>
 )
 
 const QuantityNotes = ({ kind, quote }: { kind: CheckoutGoods['kind']; quote: CheckoutQuote }) => {
@@ -105,20 +83,6 @@ const QuantityNotes = ({ kind, quote }: { kind: CheckoutGoods['kind']; quote: Ch
     </>
   )
 }
-
-const AmountRow = ({
-  label,
-  ...amount
-}: {
-  label: string
-  asset: 'candy' | 'coupon'
-  value: AmountText | undefined
-}) => (
-  <View style={styles.amountRow}>
-    <Text style={styles.label}>{label}</Text>
-    <AssetAmount {...amount} size={18} style={styles.rowAmount} textStyle={styles.rowFigures} />
-  </View>
-)
 
 const purchaseLabel = ({ deliveryAddress, balanceShort, totalText, payment }: CheckoutQuote, isPending: boolean) => {
   if (isPending) return '支付结果待确认'
@@ -235,12 +199,12 @@ const Checkout = ({ goods, ...page }: CheckoutScreenProps & { goods: CheckoutGoo
           <Text accessibilityRole="header" style={styles.heading}>
             金额明细
           </Text>
-          <AmountRow
+          <DetailRow
             label={quote.quantityValid ? `商品金额（${quantity} 件）` : '商品金额'}
             asset={payment.asset}
             value={totalText}
           />
-          <AmountRow label={`可用${payment.label}`} asset={payment.asset} value={balances[payment.asset]} />
+          <DetailRow label={`可用${payment.label}`} asset={payment.asset} value={balances[payment.asset]} />
           <Hint>成交价以提交时为准。</Hint>
         </View>
       </ScrollView>
@@ -269,7 +233,8 @@ const Checkout = ({ goods, ...page }: CheckoutScreenProps & { goods: CheckoutGoo
         visible={state.pickerVisible}
         addresses={addresses}
         selected={deliveryAddress}
-        onChoose={form.chooseAddress}
+        manageLabel="管理地址"
+        onChoose={({ id }) => form.chooseAddress(id)}
         onManage={manageAddresses}
         onClose={form.closePicker}
       />
@@ -310,9 +275,6 @@ export const CheckoutScreen = (page: CheckoutScreenProps) => {
 const styles = StyleSheet.create({
   page: { flex: 1, backgroundColor: '#F4F0FB' },
   column: { width: '100%', maxWidth: 600, alignSelf: 'center' },
-  header: { flexDirection: 'row', alignItems: 'center', paddingHorizontal: 6, paddingBottom: 4 },
-  headerEnd: { width: 44 },
-  title: { ...homeTitleStyle, flex: 1, fontSize: 17, lineHeight: 24, color: palette.ink, textAlign: 'center' },
   scroller: { flex: 1 },
   content: { gap: 12, paddingHorizontal: 16, paddingTop: 8, paddingBottom: 24 },
   card: { gap: 10, padding: 14, borderRadius: 18, backgroundColor: palette.white },
@@ -351,11 +313,7 @@ const styles = StyleSheet.create({
   quantityRow: { minHeight: 44, flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
   label: { ...homeLabelStyle, fontSize: 14, lineHeight: 20, color: glaze.plum },
   hint: { ...homeTextStyle, fontSize: 12, lineHeight: 18, color: glaze.plumMuted },
-  alert: { ...homeLabelStyle, fontSize: 13, lineHeight: 19, color: glaze.danger },
   heading: { ...homeTitleStyle, fontSize: 16, lineHeight: 23, color: palette.ink },
-  amountRow: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 16 },
-  rowAmount: { flexShrink: 1 },
-  rowFigures: { ...homeNumberStyle, fontSize: 15, lineHeight: 22, color: palette.ink },
   footer: { backgroundColor: palette.white, boxShadow: '0 -4px 14px rgba(91, 63, 168, 0.10)' },
   alerts: { gap: 2, paddingHorizontal: 16, paddingTop: 8 },
   bar: { flexDirection: 'row', alignItems: 'center', gap: 14, paddingHorizontal: 16, paddingVertical: 6 },

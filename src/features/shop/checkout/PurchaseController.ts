@@ -1,14 +1,13 @@
 import { Store } from '#/core/async/Store'
 import { decimalText, decimalUnits, paymentCurrency } from '#/core/backend/strictDecimals'
+import { isOfferChanged } from '#/core/commerce/offerChanged'
 import { id, rowOf } from '#/core/commerce/values'
-import { codedError, errorCode } from '#/core/journal/codedError'
+import { codedError, failureText } from '#/core/journal/codedError'
 import { isUncertainResult, type LifestyleApi, type LiveQueryResult } from '#/core/session/lifestyle'
 import type { Clock } from '#/platform/clock'
 
 import { isSaleOn, type OfferIds } from '../flashOffer'
 import type { CheckoutPage } from './checkoutPage'
-
-const CATALOGUE_CHANGES = new Set(['NOT_FOUND', 'INVALID_ARGUMENT', 'CONFLICT'])
 
 /** What the newest render of the checkout knows. */
 export interface PurchaseServices {
@@ -58,10 +57,10 @@ export class PurchaseController extends Store<{ catalogueNotice: string }> {
     try {
       reply = await api.mutate('220105', order, 'commerce:buy', summary)
     } catch (failure) {
-      if (CATALOGUE_CHANGES.has(errorCode(failure))) {
+      if (isOfferChanged(failure)) {
         this.isNoticeSeen = false
         this.set({
-          catalogueNotice: failure instanceof Error ? failure.message : '商品或库存已变化，请重新选择。',
+          catalogueNotice: failureText(failure, '商品或库存已变化，请重新选择。'),
         })
         refreshLifestyle()
         await page.refresh()

@@ -1,24 +1,17 @@
 import { StatusBar } from 'expo-status-bar'
 import type { ReactNode } from 'react'
-import { ActivityIndicator, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native'
+import { ActivityIndicator, ScrollView, StyleSheet, Text, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 
 import { paymentCurrency } from '#/core/backend/strictDecimals'
 import { AssetAmount } from '#/ui/amount/AssetAmount'
 import { AssetText } from '#/ui/amount/AssetText'
 import { Glyph } from '#/ui/icons/Glyph'
+import { PageBar } from '#/ui/page/PageBar'
 import { pictureKey } from '#/ui/picture/RemotePicture'
 import { IconButton, SecondaryButton, TextButton } from '#/ui/press/Buttons'
 import { GoldButton } from '#/ui/press/GoldButton'
-import {
-  glaze,
-  headerActionPressedStyle,
-  headerActionStyle,
-  homeNumberStyle,
-  homeTextStyle,
-  homeTitleStyle,
-  palette,
-} from '#/ui/theme'
+import { glaze, homeNumberStyle, homeTextStyle, homeTitleStyle, palette } from '#/ui/theme'
 
 import { ProductGallery } from './ProductGallery'
 import { ProductImage } from './ProductImage'
@@ -39,23 +32,6 @@ export interface ProductDetailScreenProps {
   /** Given only while a purchase may start. */
   onBuy?: () => void
 }
-
-const RefreshButton = ({ loading, onPress }: { loading: boolean; onPress: () => void }) => (
-  <Pressable
-    accessibilityRole="button"
-    accessibilityLabel="刷新商品详情"
-    accessibilityState={{ disabled: loading, busy: loading }}
-    disabled={loading}
-    onPress={onPress}
-    style={({ pressed }) => [headerActionStyle, loading && styles.dimmed, pressed && headerActionPressedStyle]}
-  >
-    {loading ? (
-      <ActivityIndicator size="small" color={glaze.plum} />
-    ) : (
-      <Glyph name="refresh" size={21} color={glaze.plum} />
-    )}
-  </Pressable>
-)
 
 const Summary = ({ product: { name, description, price, priceAsset, stock, sold } }: { product: ShownProduct }) => (
   <View style={styles.section}>
@@ -189,12 +165,12 @@ export const ProductDetailScreen = (page: ProductDetailScreenProps) => {
   return (
     <View style={styles.page}>
       <StatusBar style="dark" />
-      <View style={[styles.column, styles.header, { paddingTop: insets.top + 4 }]}>
-        <IconButton icon="chevron-back" label={backLabel} onPress={onBack} />
-        <Text accessibilityRole="header" style={styles.title}>
-          商品详情
-        </Text>
-        <View style={styles.end}>{onRetry ? <RefreshButton loading={loading} onPress={onRetry} /> : null}</View>
+      <View style={[styles.column, { paddingTop: insets.top }]}>
+        <PageBar title="商品详情" backLabel={backLabel} onBack={onBack}>
+          {onRetry ? (
+            <IconButton icon="refresh-outline" label="刷新商品详情" size={21} busy={loading} onPress={onRetry} />
+          ) : undefined}
+        </PageBar>
       </View>
       <Body {...page} />
     </View>
@@ -204,10 +180,6 @@ export const ProductDetailScreen = (page: ProductDetailScreenProps) => {
 const styles = StyleSheet.create({
   page: { flex: 1, backgroundColor: glaze.porcelain },
   column: { width: '100%', maxWidth: 600, alignSelf: 'center' },
-  header: { flexDirection: 'row', alignItems: 'center', paddingHorizontal: 6, paddingBottom: 4 },
-  title: { ...homeTitleStyle, flex: 1, fontSize: 17, lineHeight: 24, color: palette.ink, textAlign: 'center' },
-  end: { width: 44 },
-  dimmed: { opacity: 0.5 },
   scroller: { flex: 1 },
   failure: { flexDirection: 'row', alignItems: 'center', paddingLeft: 16, backgroundColor: '#FFF0EC' },
   failureText: { flex: 1, textAlign: 'left', paddingVertical: 8, color: glaze.danger },

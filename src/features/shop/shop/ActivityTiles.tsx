@@ -1,9 +1,8 @@
 import { Image } from 'expo-image'
-import { type ImageRequireSource, Pressable, StyleSheet, Text, useWindowDimensions, View } from 'react-native'
+import { type ImageRequireSource, StyleSheet, Text, useWindowDimensions, View } from 'react-native'
 
+import { Press } from '#/ui/press/Press'
 import { glaze, homeDisplayStyle, homeLabelStyle } from '#/ui/theme'
-
-import { pressedStyle } from './pressedStyle'
 
 const NARROW_WINDOW = 340
 const FONT_GROWTH = 1.25
@@ -41,12 +40,7 @@ interface TileProps {
 const Tile = ({ tile: { title, caption, path, picture }, titleSize, onNavigate }: TileProps) => {
   const [latin = '', chinese = title] = /^([A-Za-z]+)(.+)$/.exec(title)?.slice(1) ?? []
   return (
-    <Pressable
-      accessibilityRole="button"
-      accessibilityLabel={title}
-      onPress={() => onNavigate(path)}
-      style={({ pressed }) => [styles.tile, pressed && pressedStyle]}
-    >
+    <Press label={title} onPress={() => onNavigate(path)} style={styles.tile}>
       <Image source={picture} style={styles.picture} contentFit="cover" contentPosition="right" aria-hidden />
       <Text maxFontSizeMultiplier={FONT_GROWTH} style={[styles.title, { fontSize: titleSize }]}>
         {latin ? <Text style={[styles.latin, { fontSize: titleSize + 6 }]}>{latin}</Text> : null}
@@ -55,7 +49,7 @@ const Tile = ({ tile: { title, caption, path, picture }, titleSize, onNavigate }
       <Text maxFontSizeMultiplier={FONT_GROWTH} style={styles.caption}>
         {caption}
       </Text>
-    </Pressable>
+    </Press>
   )
 }
 

@@ -1,13 +1,13 @@
-import { Pressable, StyleSheet, Text, View } from 'react-native'
+import { StyleSheet, Text, View } from 'react-native'
 
 import { paymentCurrency } from '#/core/backend/strictDecimals'
 import { AssetAmount } from '#/ui/amount/AssetAmount'
 import { Glyph, type GlyphName } from '#/ui/icons/Glyph'
 import { ProductThumbnail } from '#/ui/picture/ProductThumbnail'
+import { Press } from '#/ui/press/Press'
 import { asName, formatOwnText } from '#/ui/text/ownText'
 import { glaze, homeLabelStyle, homeNumberStyle, homeTextStyle, palette } from '#/ui/theme'
 
-import { pressedStyle } from './pressedStyle'
 import type { ShopRow } from './shopProducts'
 
 const promises: readonly { label: string; icon?: GlyphName }[] = [
@@ -33,12 +33,7 @@ export const ProductCard = ({ product, onOpen }: { product: ShopRow; onOpen: (pr
   const { name, image, price, priceAsset, sold, stock } = product
   const isSoldOut = stock === 0
   return (
-    <Pressable
-      accessibilityRole="button"
-      accessibilityLabel={spokenCard(product)}
-      onPress={() => onOpen(product)}
-      style={({ pressed }) => [styles.card, pressed && pressedStyle]}
-    >
+    <Press label={spokenCard(product)} onPress={() => onOpen(product)} style={styles.card}>
       <ProductThumbnail source={image} label={name} contentFit="contain" style={styles.picture} />
       <View style={styles.words}>
         <Text numberOfLines={2} style={styles.name}>
@@ -66,7 +61,7 @@ export const ProductCard = ({ product, onOpen }: { product: ShopRow; onOpen: (pr
         </View>
         {isSoldOut ? <Text style={styles.soldOut}>已售罄</Text> : null}
       </View>
-    </Pressable>
+    </Press>
   )
 }
 

@@ -4,6 +4,7 @@ import { StyleSheet, Text, type TextInput, View } from 'react-native'
 import { AssetAmount } from '#/ui/amount/AssetAmount'
 import { AssetText } from '#/ui/amount/AssetText'
 import { DialogCard } from '#/ui/dialog/DialogCard'
+import { Alert } from '#/ui/feedback/Alert'
 import { TextField } from '#/ui/form/TextField'
 import { SecondaryButton, TextButton } from '#/ui/press/Buttons'
 import { GoldButton } from '#/ui/press/GoldButton'
@@ -18,12 +19,6 @@ interface CardProps {
   screen: SportScreenState
   controller: SportHomeController
 }
-
-const Alert = ({ children }: { children: string }) => (
-  <Text role="alert" accessibilityRole="alert" style={styles.alert}>
-    {children}
-  </Text>
-)
 
 const ActivationCard = ({ screen, controller }: Omit<CardProps, 'state'>) => {
   const input = useRef<TextInput>(null)
@@ -193,7 +188,6 @@ const styles = StyleSheet.create({
   block: { gap: 14 },
   text: { ...homeTextStyle, fontSize: 14, lineHeight: 22, color: glaze.plumMuted },
   message: { ...homeTextStyle, fontSize: 16, lineHeight: 26, textAlign: 'center', color: glaze.plum },
-  alert: { ...homeTextStyle, fontSize: 14, lineHeight: 22, color: glaze.danger },
   levels: { ...homeTitleStyle, fontSize: 24, lineHeight: 32, textAlign: 'center', color: glaze.plum },
   terms: { borderRadius: 12, paddingHorizontal: 14, backgroundColor: glaze.lilacPale },
   term: { minHeight: 46, flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 12 },

@@ -1,5 +1,5 @@
 import { Store } from '#/core/async/Store'
-import { errorCode } from '#/core/journal/codedError'
+import { errorCode, failureText } from '#/core/journal/codedError'
 import { isRecord } from '#/core/read/fields'
 import { isTradePasswordCancelled } from '#/core/session/tradePasswordPayments'
 import { haptics } from '#/platform/haptics'
@@ -60,9 +60,6 @@ const ACTIVATION_CODE = /^[A-Z0-9]{32}$/
 const normalCode = (text: string) => text.trim().toUpperCase()
 
 export const isActivationCode = (text: string) => ACTIVATION_CODE.test(normalCode(text))
-
-const textOf = (failure: unknown, fallback: string) =>
-  failure instanceof Error && failure.message ? failure.message : fallback
 
 const isUnknown = (failure: unknown) => errorCode(failure) === 'RESULT_UNKNOWN'
 
@@ -147,7 +144,7 @@ export class SportHomeController extends Store<SportScreenState> {
     } catch (failure) {
       this.set({
         activating: false,
-        activationError: textOf(failure, '激活失败，请稍后重试'),
+        activationError: failureText(failure, '激活失败，请稍后重试'),
         activationUnconfirmed: isUnknown(failure),
       })
     }
@@ -165,7 +162,7 @@ export class SportHomeController extends Store<SportScreenState> {
     } catch (failure) {
       const latest = this.home.status === 'active' ? this.home : home
       this.claimedOn = { businessDate: home.businessDate, readAt: latest.readAt }
-      this.showFailure(textOf(failure, '领取失败，请稍后重试'))
+      this.showFailure(failureText(failure, '领取失败，请稍后重试'))
       this.set({ claimUnconfirmed: isUnknown(failure) })
     } finally {
       this.set({ claiming: false })
@@ -191,7 +188,7 @@ export class SportHomeController extends Store<SportScreenState> {
       this.set({
         dialog: 'upgrade',
         isOpen: true,
-        upgradeError: textOf(failure, '暂时无法确认升级结果，请刷新后查看等级'),
+        upgradeError: failureText(failure, '暂时无法确认升级结果，请刷新后查看等级'),
         upgradeUnconfirmed: isUnknown(failure),
       })
     } finally {
@@ -205,12 +202,12 @@ export class SportHomeController extends Store<SportScreenState> {
         this.set({ claimError: '' })
         return this.actions.onSyncSteps(this.home.status === 'active' && this.home.canTryCounter)
       },
-      failure => this.showFailure(textOf(failure, '步数暂未同步，请稍后重试')),
+      failure => this.showFailure(failureText(failure, '步数暂未同步，请稍后重试')),
     )
 
   refreshHome = () =>
     this.refreshing(this.actions.onRefresh, failure => {
-      const message = textOf(failure, '暂时无法确认结果，请稍后再刷新')
+      const message = failureText(failure, '暂时无法确认结果，请稍后再刷新')
       if (this.state.activationUnconfirmed) this.set({ activationError: message })
       else if (this.state.upgradeUnconfirmed) this.set({ upgradeError: message })
       else this.showFailure(message)

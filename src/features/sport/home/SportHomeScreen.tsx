@@ -1,13 +1,12 @@
 import { Image } from 'expo-image'
 import { StatusBar } from 'expo-status-bar'
 import { type ReactNode, useEffect, useState, useSyncExternalStore } from 'react'
-import { ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native'
-import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { ScrollView, StyleSheet, Text, View } from 'react-native'
 
 import { VireZivaAmount } from '#/ui/amount/VireZivaAmount'
 import { SkyBackground } from '#/ui/backdrop/SkyBackground'
 import { SportGradient } from '#/ui/backdrop/SportGradient'
-import { HomeTabHeader, type PageSize } from '#/ui/page/HomeTabHeader'
+import { HomeTabHeader, useHomePage } from '#/ui/page/HomeTabHeader'
 import { assetPictures } from '#/ui/pictures'
 import { PressArea } from '#/ui/press/PressArea'
 import { homeLabelStyle, homeNumberStyle, palette } from '#/ui/theme'
@@ -62,11 +61,7 @@ export const SportHomeScreen = ({
   useEffect(() => controller.update(state, actions))
 
   const [isGroupOpen, setGroupOpen] = useState(false)
-  const window = useWindowDimensions()
-  const insets = useSafeAreaInsets()
-  const [measured, setMeasured] = useState<PageSize | null>(null)
-  const page = measured ?? window
-  const compact = page.height - insets.top - bottomInset < 540 || page.width <= 340
+  const { page, compact, onLayout } = useHomePage(bottomInset)
 
   const figures = sportFigures(state)
   const active = state.status === 'active'
@@ -78,7 +73,7 @@ export const SportHomeScreen = ({
   }
 
   return (
-    <View style={styles.page} onLayout={({ nativeEvent: { layout } }) => setMeasured(layout)}>
+    <View style={styles.page} onLayout={onLayout}>
       <StatusBar style="dark" />
       <SkyBackground />
       <HomeTabHeader

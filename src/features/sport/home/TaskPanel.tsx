@@ -1,9 +1,10 @@
 import { Image } from 'expo-image'
 import { useEffect, useState } from 'react'
-import { ActivityIndicator, Animated, Easing, Pressable, StyleSheet, Text, View } from 'react-native'
+import { ActivityIndicator, Animated, Easing, StyleSheet, Text, View } from 'react-native'
 
 import { AssetAmount } from '#/ui/amount/AssetAmount'
 import { SportGradient } from '#/ui/backdrop/SportGradient'
+import { Press } from '#/ui/press/Press'
 import { FitText } from '#/ui/text/FitText'
 import {
   glaze,
@@ -14,7 +15,6 @@ import {
   lifestylePanelStyle,
   palette,
   secondaryActionLabelStyle,
-  secondaryActionPressedStyle,
 } from '#/ui/theme'
 
 import { claimButton, type sportFigures, type SportHomeState } from './sportHome'
@@ -78,15 +78,9 @@ export const TaskPanel = ({ state, figures, refreshing, compact, onOpenHelp, onC
         <Text role="heading" style={styles.title}>
           今日步数
         </Text>
-        <Pressable
-          accessibilityRole="button"
-          accessibilityLabel="计步说明"
-          onPress={onOpenHelp}
-          hitSlop={12}
-          style={({ pressed }) => [styles.help, pressed && secondaryActionPressedStyle]}
-        >
+        <Press label="计步说明" onPress={onOpenHelp} hitSlop={12} style={styles.help}>
           <Text style={secondaryActionLabelStyle}>计步说明</Text>
-        </Pressable>
+        </Press>
       </View>
 
       <View accessible aria-label={`今日步数 ${steps ?? '尚未同步'}，目标 ${target} 步`} style={styles.steps}>

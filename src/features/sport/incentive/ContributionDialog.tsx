@@ -3,6 +3,7 @@ import { StyleSheet, Text, View } from 'react-native'
 import { AssetAmount } from '#/ui/amount/AssetAmount'
 import { AssetText } from '#/ui/amount/AssetText'
 import { DialogCard } from '#/ui/dialog/DialogCard'
+import { Alert } from '#/ui/feedback/Alert'
 import { TextField } from '#/ui/form/TextField'
 import { Glyph } from '#/ui/icons/Glyph'
 import { TextButton } from '#/ui/press/Buttons'
@@ -20,12 +21,6 @@ const titleOf = ({ succeeded, unconfirmed, confirming }: IncentiveScreenState) =
   if (unconfirmed) return '投入结果待确认'
   return confirming ? '确认永久投入' : '投入股权'
 }
-
-const Alert = ({ children }: { children: string }) => (
-  <Text role="alert" accessibilityRole="alert" style={styles.alert}>
-    {children}
-  </Text>
-)
 
 const Balance = ({ label, value }: { label: string; value: string }) => (
   <View style={styles.balance}>
@@ -169,7 +164,6 @@ const styles = StyleSheet.create({
   amount: { flexShrink: 1 },
   number: { fontSize: 18 },
   note: { ...homeTextStyle, fontSize: 14, lineHeight: 21, color: glaze.plumMuted },
-  alert: { ...homeTextStyle, fontSize: 14, lineHeight: 21, color: glaze.danger },
   warning: { flexDirection: 'row', gap: 10, padding: 12, borderRadius: 12, backgroundColor: '#FDEEF0' },
   warningWords: { flex: 1, gap: 2 },
   warningTitle: { ...homeTitleStyle, fontSize: 15, lineHeight: 21, color: glaze.danger },

@@ -1,7 +1,7 @@
 import { Store } from '#/core/async/Store'
 import { decimalText, decimalUnits } from '#/core/backend/strictDecimals'
 import type { AmountText } from '#/core/backend/walletAmounts'
-import { errorCode } from '#/core/journal/codedError'
+import { errorCode, failureText } from '#/core/journal/codedError'
 import { isTradePasswordCancelled } from '#/core/session/tradePasswordPayments'
 import { haptics } from '#/platform/haptics'
 
@@ -28,9 +28,6 @@ export interface IncentiveScreenState {
 }
 
 const firstStep = { amount: '', confirming: false, error: '', unconfirmed: false, succeeded: false }
-
-const textOf = (failure: unknown, fallback: string) =>
-  failure instanceof Error && failure.message ? failure.message : fallback
 
 /** The dialogs of the incentive tab, and the permanent contribution in its two steps. */
 export class IncentiveController extends Store<IncentiveScreenState> {
@@ -80,7 +77,7 @@ export class IncentiveController extends Store<IncentiveScreenState> {
     try {
       units = this.checkedUnits()
     } catch (failure) {
-      this.set({ error: textOf(failure, '') })
+      this.set({ error: failureText(failure, '') })
       return
     }
     const amount = decimalText(units)
@@ -99,7 +96,7 @@ export class IncentiveController extends Store<IncentiveScreenState> {
       if (isTradePasswordCancelled(failure)) return
       this.set({
         dialog: 'contribution',
-        error: textOf(failure, '暂时无法确认投入结果，请返回查看余额和投入记录'),
+        error: failureText(failure, '暂时无法确认投入结果，请返回查看余额和投入记录'),
         unconfirmed: errorCode(failure) === 'RESULT_UNKNOWN',
       })
       this.settle()
@@ -115,7 +112,7 @@ export class IncentiveController extends Store<IncentiveScreenState> {
     try {
       await onRefresh()
     } catch (failure) {
-      this.set({ error: textOf(failure, '暂时无法确认投入结果，请稍后再刷新') })
+      this.set({ error: failureText(failure, '暂时无法确认投入结果，请稍后再刷新') })
     } finally {
       this.set({ busy: false })
     }

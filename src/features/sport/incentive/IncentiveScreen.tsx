@@ -1,13 +1,14 @@
 import { StatusBar } from 'expo-status-bar'
 import { type ReactNode, useEffect, useState, useSyncExternalStore } from 'react'
-import { Pressable, ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native'
-import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { ScrollView, StyleSheet, Text, View } from 'react-native'
 
 import { AssetAmount } from '#/ui/amount/AssetAmount'
 import { SkyBackground } from '#/ui/backdrop/SkyBackground'
-import { Glyph, type GlyphName } from '#/ui/icons/Glyph'
-import { HomeTabHeader, type PageSize } from '#/ui/page/HomeTabHeader'
+import { Glyph } from '#/ui/icons/Glyph'
+import { HomeTabHeader, useHomePage } from '#/ui/page/HomeTabHeader'
 import { GoldButton } from '#/ui/press/GoldButton'
+import { HeaderAction } from '#/ui/press/HeaderAction'
+import { Press } from '#/ui/press/Press'
 import {
   glaze,
   homeLabelStyle,
@@ -16,7 +17,6 @@ import {
   lifestylePanelStyle,
   palette,
   secondaryActionLabelStyle,
-  secondaryActionPressedStyle,
 } from '#/ui/theme'
 
 import { ContributionDialog } from './ContributionDialog'
@@ -26,31 +26,6 @@ import { DividendRules, SettlementDetails } from './IncentiveGuides'
 import { periodText } from './dividend/labels'
 import { HistoryStrip, ParticipationCard } from './Participation'
 import { PoolArea } from './pool/PoolArea'
-
-const HeaderAction = ({
-  label,
-  spoken,
-  icon,
-  onPress,
-}: {
-  label: string
-  spoken: string
-  icon: GlyphName
-  onPress: () => void
-}) => (
-  <Pressable
-    accessibilityRole="button"
-    accessibilityLabel={spoken}
-    hitSlop={4}
-    onPress={onPress}
-    style={({ pressed }) => [styles.headerAction, pressed && secondaryActionPressedStyle]}
-  >
-    <Glyph name={icon} size={17} color={glaze.plum} />
-    <Text maxFontSizeMultiplier={1.3} style={styles.headerActionLabel}>
-      {label}
-    </Text>
-  </Pressable>
-)
 
 /** Who takes part today: everyone who contributed, or whoever claimed today's equity. */
 const Qualification = ({ data, onNavigate }: { data: IncentiveData; onNavigate?: (path: string) => void }) => {
@@ -78,15 +53,9 @@ const Qualification = ({ data, onNavigate }: { data: IncentiveData; onNavigate?:
       />
       <Text style={styles.qualificationText}>{effectiveToday ? '今日股权已领取' : '今日股权待领取'}</Text>
       {!effectiveToday && onNavigate ? (
-        <Pressable
-          accessibilityRole="button"
-          accessibilityLabel="去运动领取股权"
-          hitSlop={12}
-          onPress={() => onNavigate('/?tab=sport')}
-          style={({ pressed }) => pressed && secondaryActionPressedStyle}
-        >
+        <Press label="去运动领取股权" hitSlop={12} onPress={() => onNavigate('/?tab=sport')}>
           <Text style={secondaryActionLabelStyle}>去领取</Text>
-        </Pressable>
+        </Press>
       ) : null}
     </View>
   )
@@ -116,16 +85,12 @@ export const IncentiveScreen = ({
   const screen = useSyncExternalStore(controller.subscribe, controller.getSnapshot, controller.getSnapshot)
   useEffect(() => controller.update(data, { onContribute, onRefresh }))
 
-  const window = useWindowDimensions()
-  const insets = useSafeAreaInsets()
-  const [measured, setMeasured] = useState<PageSize | null>(null)
-  const page = measured ?? window
-  const height = page.height - insets.top - bottomInset
-  const compact = height < 640 || page.width <= 340
-  const short = height < 510
+  const { page, room, onLayout } = useHomePage(bottomInset)
+  const compact = room < 640 || page.width <= 340
+  const short = room < 510
 
   return (
-    <View style={styles.page} onLayout={({ nativeEvent: { layout } }) => setMeasured(layout)}>
+    <View style={styles.page} onLayout={onLayout}>
       <StatusBar style="dark" />
       <SkyBackground />
       <HomeTabHeader title="激励" pageSize={page} bottomInset={bottomInset}>
@@ -157,16 +122,10 @@ export const IncentiveScreen = ({
           plannedAmount={data.today.plannedAmount}
           minHeight={short ? 150 : compact ? 170 : 190}
         />
-        <Pressable
-          accessibilityRole="button"
-          accessibilityLabel="查看分红明细"
-          hitSlop={6}
-          onPress={controller.openSettlement}
-          style={({ pressed }) => [styles.period, pressed && secondaryActionPressedStyle]}
-        >
+        <Press label="查看分红明细" hitSlop={6} onPress={controller.openSettlement} style={styles.period}>
           <Text style={styles.periodText}>{periodText(data.today)}</Text>
           <Glyph name="chevron-forward" size={14} color={glaze.plum} />
-        </Pressable>
+        </Press>
         <ParticipationCard data={data} compact={compact} />
         <HistoryStrip data={data} compact={compact} />
         <View style={[styles.contribution, compact && styles.compactContribution]}>
@@ -202,16 +161,6 @@ export const IncentiveScreen = ({
 const styles = StyleSheet.create({
   page: { flex: 1 },
   headerActions: { flexDirection: 'row', gap: 8 },
-  headerAction: {
-    minHeight: 36,
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 4,
-    paddingHorizontal: 12,
-    borderRadius: 18,
-    backgroundColor: 'rgba(255, 255, 255, 0.88)',
-  },
-  headerActionLabel: { ...homeLabelStyle, fontSize: 13, lineHeight: 18, color: glaze.plum },
   scroller: { flex: 1 },
   content: { flexGrow: 1, width: '100%', maxWidth: 480, alignSelf: 'center', paddingTop: 8, paddingHorizontal: 16 },
   qualification: {

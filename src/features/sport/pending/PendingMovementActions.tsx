@@ -2,9 +2,10 @@ import { useEffect, useState, useSyncExternalStore } from 'react'
 import { StyleSheet, Text, View } from 'react-native'
 
 import { useLifestyleApi } from '#/core/session/lifestyle'
+import { Alert } from '#/ui/feedback/Alert'
+import { TextButton } from '#/ui/press/Buttons'
 import { glaze, homeTextStyle } from '#/ui/theme'
 
-import { Action } from '../Action'
 import { PendingMovementController } from './PendingMovementController'
 
 const words: Record<string, string> = { 210102: '激活', 210105: '升级' }
@@ -34,18 +35,14 @@ export const PendingMovementActions = ({ scopes, attempt, onResolved }: PendingM
       {entries.map(entry => (
         <View key={entry.scope} style={styles.entry}>
           <Text style={styles.note}>{`有一笔${words[entry.code] ?? '投入'}结果待确认`}</Text>
-          <Action
+          <TextButton
             label={busy ? '正在核对…' : '核对原操作'}
             disabled={busy || !api.ready}
             onPress={() => void controller.recheck(entry, { api, scopes, onResolved })}
           />
         </View>
       ))}
-      {message ? (
-        <Text role="alert" accessibilityRole="alert" style={[styles.note, styles.error]}>
-          {message}
-        </Text>
-      ) : null}
+      {message ? <Alert>{message}</Alert> : null}
     </View>
   )
 }
@@ -54,5 +51,4 @@ const styles = StyleSheet.create({
   block: { alignItems: 'center' },
   entry: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', justifyContent: 'center' },
   note: { ...homeTextStyle, fontSize: 14, lineHeight: 21, textAlign: 'center', color: glaze.plumMuted },
-  error: { color: glaze.danger },
 })

@@ -1,5 +1,6 @@
 import { Runs } from '#/core/async/Runs'
 import { Store } from '#/core/async/Store'
+import { failureText } from '#/core/journal/codedError'
 import { type LifestyleApi, type PendingOperation, refreshAfterCodeActivation } from '#/core/session/lifestyle'
 import { isTradePasswordCancelled } from '#/core/session/tradePasswordPayments'
 
@@ -52,7 +53,7 @@ export class PendingMovementController extends Store<PendingState> {
       if (code === '210102') await refreshAfterCodeActivation(api)
     } catch (failure) {
       if (!isTradePasswordCancelled(failure)) {
-        this.set({ message: (failure instanceof Error && failure.message) || '暂未确认结果，请稍后重试。' })
+        this.set({ message: failureText(failure, '暂未确认结果，请稍后重试。') })
       }
     }
     try {

@@ -4,10 +4,11 @@ import type { GlContext } from '#/games/kit/stage/StageRunner'
 import { loadGlPicture } from '#/platform/glPicture'
 
 import type { TransportPhase } from '../controller/ArenaRound'
-import { COMBAT_CROWD_HEIGHT, type CombatCrowdFigure } from '../model/crowd'
+import type { CombatCrowdFigure } from '../model/crowd'
 import { type CombatFrame, getCombatDurationMs, getCombatFrame } from '../model/fight'
 import type { TransportSettlement } from '../model/results'
 import { type BySide, DESIGN_HEIGHT, DESIGN_WIDTH, ships } from '../model/sides'
+import { CombatCrowd } from './CombatCrowd'
 import { CombatRig, type Size } from './CombatRig'
 import { combatSpineAssets, type RigName } from './combatSpineAssets'
 
@@ -24,12 +25,12 @@ type DrawScene = (batch: TriangleBatch, inputs: CombatInputs, elapsedMs: number)
 
 interface SceneKind extends Size {
   rigs: readonly RigName[]
+  hasCrowd?: boolean
   draw: (rig: (name: RigName) => CombatRig) => DrawScene
 }
 
 const GROUND = DESIGN_HEIGHT - 1265
 const FIGHTER_HEIGHT = 375
-const OTHERS_HEIGHT = 0.9 * COMBAT_CROWD_HEIGHT
 const STEP = 55
 const CENTRE: BySide<number> = { holy: 340, night: 740 }
 const FACING: BySide<1 | -1> = { holy: 1, night: -1 }
@@ -52,18 +53,12 @@ export const combatFrameOf = ({ phase, settlement, reduceMotion }: CombatInputs,
 }
 
 const drawBattle: SceneKind['draw'] = rig => (batch, inputs, elapsedMs) => {
-  const { crowd = [], reduceMotion } = inputs
-  const idleMs = (offset = 0) => (reduceMotion ? 0 : elapsedMs + offset)
-  for (const { x, y, isSelf, animationOffsetMs } of crowd) {
-    const pose = { animation: 'daiji', timeMs: idleMs(animationOffsetMs), loop: true }
-    rig('crowd').stand(batch, pose, x, DESIGN_HEIGHT - y, isSelf ? COMBAT_CROWD_HEIGHT : OTHERS_HEIGHT)
-  }
-
+  const { reduceMotion } = inputs
   const frame = combatFrameOf(inputs, elapsedMs)
   const approach = frame?.approach ?? 0
   const centres = ships.map(ship => CENTRE[ship] + FACING[ship] * STEP * approach)
   for (const [at, ship] of ships.entries()) {
-    const pose = frame?.poses[ship] ?? { animation: 'idle', timeMs: idleMs(), loop: true }
+    const pose = frame?.poses[ship] ?? { animation: 'idle', timeMs: reduceMotion ? 0 : elapsedMs, loop: true }
     rig(ship).stand(batch, pose, centres[at] ?? 0, GROUND, FIGHTER_HEIGHT, FACING[ship])
   }
   if (!frame || reduceMotion) return frame
@@ -89,7 +84,8 @@ const sceneKinds = {
   battle: {
     width: DESIGN_WIDTH,
     height: DESIGN_HEIGHT,
-    rigs: ['holy', 'night', 'holySkill', 'nightSkill', 'hit', 'crowd'],
+    rigs: ['holy', 'night', 'holySkill', 'nightSkill', 'hit'],
+    hasCrowd: true,
     draw: drawBattle,
   },
   status: {
@@ -136,13 +132,20 @@ export const createScene =
   async (gl, isCurrent) => {
     const kind: SceneKind = sceneKinds[mode]
     const painter = new FigurePainter(gl, kind)
+    const loadPage = async (name: RigName) => {
+      const picture = await loadGlPicture(combatSpineAssets[name].texture)
+      return isCurrent() ? painter.loadPage(picture) : null
+    }
     const pages: WebGLTexture[] = []
     const rigs = new Map<RigName, CombatRig>()
     for (const name of kind.rigs) {
-      const picture = await loadGlPicture(combatSpineAssets[name].texture)
-      if (!isCurrent()) return null
-      rigs.set(name, new CombatRig(name, pages.push(painter.loadPage(picture)) - 1))
+      const page = await loadPage(name)
+      if (!page) return null
+      rigs.set(name, new CombatRig(name, pages.push(page) - 1))
     }
+    const crowdPage = kind.hasCrowd ? await loadPage('crowd') : null
+    if (!isCurrent()) return null
+    const crowd = crowdPage && new CombatCrowd(painter, crowdPage)
     const drawScene = kind.draw(name => {
       const rig = rigs.get(name)
       if (!rig) throw new Error(`The scene has no rig ${name}`)
@@ -154,6 +157,7 @@ export const createScene =
         batch.clear()
         const frame = drawScene(batch, inputs, elapsedMs)
         painter.clear()
+        if (crowd && inputs.crowd) crowd.draw(inputs.crowd, inputs.reduceMotion ? null : elapsedMs)
         painter.paint(batch, pages)
         return frame
       },

@@ -1,5 +1,6 @@
 import { Runs } from '#/core/async/Runs'
 import { GameSound, pauseGameAudio } from '#/games/kit/sound/GameSound'
+import { replaySound } from '#/games/kit/sound/replaySound'
 import type { SoundPlayer } from '#/platform/audio'
 import { haptics } from '#/platform/haptics'
 
@@ -42,19 +43,8 @@ export class EscapeSounds {
     if (feel) haptics.select()
   }
 
-  private replaySound = async (cue: Cue, seconds = 0, isUnwanted = () => false) => {
-    const player = this.players[cue]
-    const mustBeSilent = () => this.isSilent() || isUnwanted()
-    if (mustBeSilent()) return
-    try {
-      await player.seekTo(seconds)
-      if (mustBeSilent()) return
-      await player.play()
-      if (mustBeSilent()) pauseGameAudio(player)
-    } catch {
-      // A game without sound goes on.
-    }
-  }
+  private replaySound = (cue: Cue, seconds = 0, isUnwanted = () => false) =>
+    replaySound(this.players[cue], () => this.isSilent() || isUnwanted(), seconds)
 
   /** Once for each change; one that came while the game stood still is not made up for. */
   followPhase(phase: VodPhase, settlement: VodRoundRecord | null) {

@@ -1,5 +1,7 @@
+import { parseEndTime } from '#/games/kit/page/looseValues'
+
 import { mergeVodIncrement } from './increment'
-import { isStaleVodPage, isVodPageSnapshot, mapVodPage, parseEndTime, type VodPageState } from './page'
+import { isStaleVodPage, isVodPageSnapshot, mapVodPage, type VodPageState } from './page'
 
 const base = { gameCode: 'VOD', gameId: 1, periodsNum: '03020101', status: 2, revision: 10 }
 const pageOf = (change: object = {}, previous?: VodPageState) => mapVodPage({ ...base, ...change }, previous)

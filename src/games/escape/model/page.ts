@@ -1,7 +1,7 @@
 import type { AmountText } from '#/core/backend/walletAmounts'
 import { isRecord } from '#/core/read/fields'
-import { parseInstant } from '#/core/time/instant'
 import { type GameBetConfig, readGameBetConfig } from '#/games/kit/bets/betConfig'
+import { parseEndTime } from '#/games/kit/page/looseValues'
 
 import {
   amountValue,
@@ -73,16 +73,8 @@ export interface VodPageState {
   myImmunity: GameImmunity | null
 }
 
-/** Below, a time is in seconds. */
-const MILLISECONDS_FROM = 10_000_000_000
 const LIST_DEPTH = 6
 const SPECTATOR_DEPTH = 4
-
-export const parseEndTime = (value: unknown): number => {
-  const time = value === null ? NaN : countValue(value)
-  if (Number.isFinite(time)) return time < MILLISECONDS_FROM ? time * 1000 : time
-  return parseInstant(value, '+08:00') || 0
-}
 
 export const isVodPageSnapshot = (value: unknown): value is VodPageSnapshot =>
   isRecord(value) &&

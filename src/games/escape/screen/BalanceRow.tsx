@@ -8,7 +8,7 @@ import { style2UiImages } from '#/games/kit/pictures/style2UiImages'
 import { VodAssetIcon } from '#/games/kit/widgets/VodAssetIcon'
 
 import type { BetAsset } from '../model/readers'
-import { SceneText } from './SceneText'
+import { SceneText } from '#/games/kit/widgets/SceneText'
 
 export interface BalanceRowProps {
   asset: BetAsset

@@ -10,7 +10,7 @@ import { homeTitleStyle } from '#/ui/theme'
 
 import type { BetOptions } from '../model/betRules'
 import type { BetAsset } from '../model/readers'
-import { SceneText } from './SceneText'
+import { SceneText } from '#/games/kit/widgets/SceneText'
 
 const COLUMN = 247
 const MENU_WIDTH = 780

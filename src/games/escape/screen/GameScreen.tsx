@@ -26,7 +26,7 @@ import { CrowdLayer, SpectatorNameLayer } from './PlayerNames'
 import { RewardStoneLayer } from './RewardStones'
 import { RoomPresses, RoomSelectionLayer, RoomSigns } from './Rooms'
 import { ConnectionBanner, OperationNotice, roundHint, RoundHint } from './RoundLines'
-import { SceneText } from './SceneText'
+import { SceneText } from '#/games/kit/widgets/SceneText'
 import { SideButtons } from './SideButtons'
 import { VodResultOverlay } from './VodResultOverlay'
 

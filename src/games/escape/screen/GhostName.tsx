@@ -6,7 +6,7 @@ import { deviceClock } from '#/platform/clock'
 import { ghostRoute } from '../model/routes'
 import { GHOST_TRAVEL_DURATION_MS, phaseElapsed, type PhaseTime } from '../model/timeline'
 import { alongRoute } from './alongRoute'
-import { SceneText } from './SceneText'
+import { SceneText } from '#/games/kit/widgets/SceneText'
 
 /** Travels with the killer to the door of the room. */
 export const GhostNameLayer = ({ ghostRoom, time }: { ghostRoom: number; time: PhaseTime }) => {

@@ -12,7 +12,7 @@ import { CandyJackpot } from '#/games/kit/widgets/CandyJackpot'
 import { type GameImmunity, remainingBettingMs, type VodPageState } from '../model/page'
 import { stringValue } from '../model/readers'
 import { MIN_PLAYERS, type VodPhase } from '../model/timeline'
-import { SceneText } from './SceneText'
+import { SceneText } from '#/games/kit/widgets/SceneText'
 
 const endings = { warning: '糖果杀手即将入侵', hunt: '糖果杀手入侵中', result: '本期已结束', betting: '本期已结束' }
 

@@ -12,7 +12,7 @@ import { routeProgressStops } from '../model/routes'
 import { isRevealing, type PhaseTime } from '../model/timeline'
 import type { OwnFigure } from '../stage/EscapeScene'
 import { alongRoute } from './alongRoute'
-import { SceneText } from './SceneText'
+import { SceneText } from '#/games/kit/widgets/SceneText'
 import { useHitFade } from './useHitFade'
 import { useNextMoment } from './useNextMoment'
 

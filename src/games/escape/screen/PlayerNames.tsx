@@ -2,7 +2,7 @@ import { Animated, StyleSheet, View } from 'react-native'
 
 import type { VodCrowdMember, VodSpectatorMember } from '../model/figures'
 import { JOIN_TRAVEL_DURATION_MS, type PhaseTime } from '../model/timeline'
-import { SceneText } from './SceneText'
+import { SceneText } from '#/games/kit/widgets/SceneText'
 import { useHitFade } from './useHitFade'
 import { useNextMoment } from './useNextMoment'
 

@@ -8,7 +8,7 @@ import type { betNotice } from '../model/betRules'
 import type { BetAsset } from '../model/readers'
 import type { VodRoundRecord } from '../model/records'
 import type { VodPhase } from '../model/timeline'
-import { SceneText } from './SceneText'
+import { SceneText } from '#/games/kit/widgets/SceneText'
 
 export interface RoundHintInputs {
   phase: VodPhase

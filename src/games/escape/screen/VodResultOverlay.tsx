@@ -9,7 +9,7 @@ import { VodAssetIcon } from '#/games/kit/widgets/VodAssetIcon'
 import { isAboveZero } from '../model/page'
 import type { VodRoundRecord } from '../model/records'
 import { roomNames } from '../model/rooms'
-import { SceneText } from './SceneText'
+import { SceneText } from '#/games/kit/widgets/SceneText'
 
 interface AmountRowProps {
   record: VodRoundRecord

@@ -6,7 +6,7 @@ import { useVodCanvasScale } from '#/games/kit/canvas/canvasScale'
 
 import type { VodRecentGhostRoom } from '../model/records'
 import { roomNames } from '../model/rooms'
-import { SceneText } from '../screen/SceneText'
+import { SceneText } from '#/games/kit/widgets/SceneText'
 import { ink } from './paper'
 import { ROOM_ORDER } from './roomOrder'
 

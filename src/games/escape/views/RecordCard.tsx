@@ -5,7 +5,7 @@ import { vodAssetNames } from '#/games/kit/gameAssets'
 import { VodAssetIcon } from '#/games/kit/widgets/VodAssetIcon'
 
 import type { RecordAsset, VodRoundRecord } from '../model/records'
-import { SceneText } from '../screen/SceneText'
+import { SceneText } from '#/games/kit/widgets/SceneText'
 import { ink } from './paper'
 
 interface RecordLineProps {

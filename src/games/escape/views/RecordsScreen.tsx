@@ -8,7 +8,7 @@ import { VodAssetIcon } from '#/games/kit/widgets/VodAssetIcon'
 
 import type { RecordAsset, VodRecentGhostRoom, VodRoundRecord } from '../model/records'
 import { roomNames } from '../model/rooms'
-import { SceneText } from '../screen/SceneText'
+import { SceneText } from '#/games/kit/widgets/SceneText'
 import { ink, Paper, PaperGround, PaperSeal, PaperTitle } from './paper'
 import { RecordCard } from './RecordCard'
 import { totalsOf } from './recordTotals'

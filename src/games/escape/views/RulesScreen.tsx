@@ -2,7 +2,7 @@ import { ScrollView, StyleSheet, View } from 'react-native'
 
 import { VodAssetIcon } from '#/games/kit/widgets/VodAssetIcon'
 
-import { SceneText } from '../screen/SceneText'
+import { SceneText } from '#/games/kit/widgets/SceneText'
 import { ink, Paper, PaperGround, PaperSeal, PaperTitle } from './paper'
 import { ruleNotice, ruleSteps } from './rules'
 

@@ -4,7 +4,7 @@ import { StyleSheet, View } from 'react-native'
 
 import { CanvasPress } from '#/games/kit/canvas/CanvasPress'
 
-import { SceneText } from '../screen/SceneText'
+import { SceneText } from '#/games/kit/widgets/SceneText'
 
 const picture = (source: ImageRequireSource) => source
 

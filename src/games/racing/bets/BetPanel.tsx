@@ -18,6 +18,7 @@ import { Back } from '../screen/controls'
 import { selectionOf } from '../session/betObstacle'
 import type { DfjcOnlineSession } from '../session/DfjcOnlineSession'
 import { BetOption, iconOf } from './BetOption'
+import { ModeTab } from './ModeTab'
 
 const isShownMode = (mode: AnyDfjcMode): mode is DfjcMode => mode in modeArt
 
@@ -26,33 +27,6 @@ const stakedAmount = (total: string | undefined) => {
   const units = decimalUnits(total ?? '0')
   return units > 0n ? decimalAmount(units) : ''
 }
-
-interface TabProps {
-  mode: DfjcMode
-  multiplier: string | undefined
-  isOn: boolean
-  onPress: () => void
-}
-
-const ModeTab = ({ mode, multiplier, isOn, onPress }: TabProps) => (
-  <Pressable
-    accessibilityRole="tab"
-    accessibilityLabel={`${MODE_LABELS[mode]}，倍率 ${multiplier}`}
-    accessibilityState={{ selected: isOn }}
-    onPress={onPress}
-    style={styles.tab}
-  >
-    <Image source={modeArt[mode][Number(isOn)]} contentFit="fill" style={StyleSheet.absoluteFill} accessible={false} />
-    {mode === 'champion' ? (
-      <Text allowFontScaling={false} style={[styles.tabWord, isOn && styles.tabOn]}>
-        {MODE_LABELS.champion}
-      </Text>
-    ) : null}
-    <Text allowFontScaling={false} numberOfLines={1} style={[styles.odds, isOn && styles.tabOn]}>
-      ×{multiplier}
-    </Text>
-  </Pressable>
-)
 
 interface BetPanelProps {
   snapshot: DfjcSnapshot
@@ -286,29 +260,6 @@ const styles = StyleSheet.create({
   title: { ...homeTitleStyle, flex: 1, fontSize: 16, lineHeight: 21, color: '#FFE344' },
   roundNumber: { ...homeLabelStyle, fontSize: 12, lineHeight: 17, color: '#D9CDF5' },
   tabs: { flexDirection: 'row', gap: 5 },
-  tab: { flex: 1, aspectRatio: 288 / 168 },
-  tabWord: {
-    ...homeTitleStyle,
-    position: 'absolute',
-    top: '29%',
-    width: '100%',
-    textAlign: 'center',
-    fontSize: 15,
-    lineHeight: 18,
-    fontWeight: '900',
-    color: '#FFFFFF',
-  },
-  odds: {
-    ...homeTitleStyle,
-    position: 'absolute',
-    bottom: 3,
-    width: '100%',
-    textAlign: 'center',
-    fontSize: 12,
-    lineHeight: 13,
-    color: '#FFE89A',
-  },
-  tabOn: { color: '#513275' },
   scroll: { flex: 1, marginTop: 7 },
   options: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', rowGap: 6, paddingBottom: 6 },
   line: {

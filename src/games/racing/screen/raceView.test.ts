@@ -26,7 +26,7 @@ test('the first bet of a round decides its asset, before that the tap of this ro
 
 test('the stage shows what can be shown, else the winner', () => {
   const result = { ranking: RANKING, championId: 3 }
-  const view = (change: object) => stageView(snapshot({ round: round(change) }))
+  const view = (change: Record<string, unknown>) => stageView(snapshot({ round: round(change) }))
   expect(view({})).toMatchObject({ isShown: true, phase: 'BETTING' })
   expect(view({ phase: 'SETTLING', plan })).toMatchObject({ isShown: true, phase: 'SETTLED', finishOrder: RANKING })
   expect(view({ phase: 'SETTLED', result })).toMatchObject({ isShown: false, champion: 3 })

@@ -177,7 +177,7 @@ test('a settlement shows at once and survives a reply that does not know it yet'
 })
 
 test('an accepted bet is stored before it is sent, and forgotten when it is confirmed', async () => {
-  const { state, table, enter, bet, stored, session } = setUp()
+  const { state, table, enter, bet, stored } = setUp()
   await enter()
   const reply = held<unknown>()
   let atSending: string | undefined
@@ -188,7 +188,7 @@ test('an accepted bet is stored before it is sent, and forgotten when it is conf
   const placing = bet()
   await settle()
   expect(JSON.parse(atSending ?? '')).toEqual([expect.objectContaining({ orderNo: 'o1', runnerId: 3 })])
-  expect([state().pending, session.pendingAsset(ROUND)]).toEqual([true, 'CANDY'])
+  expect([state().pending, state().pendingAssets[ROUND]]).toEqual([true, 'CANDY'])
   reply.resolve(undefined)
   await placing
   expect([state().pending, stored()]).toEqual([false, undefined])

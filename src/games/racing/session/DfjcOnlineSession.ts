@@ -74,9 +74,6 @@ export class DfjcOnlineSession {
   get recover() {
     return this.orders.recover
   }
-  get pendingAsset() {
-    return this.orders.pendingAsset
-  }
   get loadRecords() {
     return this.panels.loadRecords
   }

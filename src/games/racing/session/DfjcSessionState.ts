@@ -1,5 +1,6 @@
 import type { DfjcRecent, DfjcRecordsPage, DfjcTrend, RecordsMode } from '../protocol/history'
 import type { DfjcBetInput } from '../protocol/orders'
+import type { RaceAsset } from '../protocol/round'
 import type { DfjcSettlement, DfjcSnapshot } from '../protocol/state'
 
 /** What the live panel loads by itself. */
@@ -19,6 +20,8 @@ export interface DfjcSessionState extends PanelData {
   clockOffset: number
   /** Some bet's fate is not known yet. */
   pending: boolean
+  /** The asset of a round's unconfirmed bets: it holds for the round before the server says so. */
+  pendingAssets: Readonly<Record<string, RaceAsset>>
   /** A bet that the server never saw and that can still be made. */
   retryOrder: DfjcBetInput | null
   notice: string
@@ -37,6 +40,7 @@ export const initialState: DfjcSessionState = {
   status: 'offline',
   clockOffset: 0,
   pending: false,
+  pendingAssets: {},
   retryOrder: null,
   notice: '',
   error: '',

@@ -80,6 +80,7 @@ export class RaceLink extends Store<DfjcSessionState> {
       status: isActive ? 'connecting' : 'offline',
       error: '',
       pending: false,
+      pendingAssets: {},
       retryOrder: null,
       panelLoading: nothingLoading,
     })

@@ -97,10 +97,6 @@ export class RaceOrders {
     this.publish()
   }
 
-  /** An unconfirmed bet locks the asset of its round at once. */
-  pendingAsset = (roundId: string): RaceAsset | null =>
-    this.open().find(input => input.roundId === roundId)?.assetCode ?? null
-
   /** While bets are open, a state read leaves the orders of the round to their own queries. */
   checkAll = async (isEntry: boolean) => {
     const { snapshot } = this.link.getSnapshot()
@@ -129,7 +125,8 @@ export class RaceOrders {
     if (!entry) return void link.publish({ notice: NOT_KEPT })
     const { input } = entry
     this.orders.set(input.orderNo, entry)
-    link.publish({ pending: true, notice: '' })
+    this.publish()
+    link.publish({ notice: '' })
     try {
       await this.journal.locked(async (inputs, save) => {
         if (!isAlive()) return
@@ -334,6 +331,12 @@ export class RaceOrders {
 
   private publish() {
     const waiting = [...this.orders.values()].find(entry => entry.retryable && !entry.working)
-    this.link.publish({ pending: this.orders.size > 0, retryOrder: waiting?.input ?? null })
+    // Of several bets of a round the first decides.
+    const assets = this.open().map(({ roundId, assetCode }) => [roundId, assetCode] as const)
+    this.link.publish({
+      pending: this.orders.size > 0,
+      pendingAssets: Object.fromEntries(assets.reverse()),
+      retryOrder: waiting?.input ?? null,
+    })
   }
 }

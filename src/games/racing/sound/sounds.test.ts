@@ -7,7 +7,7 @@ import { GameAudioPlayer } from './gameAudioPlayer'
 import { RaceSounds } from './RaceSounds'
 import { CueMemory } from './useZavBgm'
 
-const MUSIC: SoundSource = 1
+const MUSIC: SoundSource = 999
 
 const setUp = async (prepare: () => Promise<unknown> = async () => undefined) => {
   const made: { sound: ScriptedSound; isMusic: boolean; loaded: (isPlayable: boolean) => void }[] = []

@@ -9,6 +9,7 @@ import { PressArea } from '#/ui/press/PressArea'
 import { SecondaryButton } from '#/ui/press/Buttons'
 import { GoldButton } from '#/ui/press/GoldButton'
 import { EmptyState } from '#/ui/state/PageStates'
+import { asName } from '#/ui/text/ownText'
 import { glaze, palette } from '#/ui/theme'
 import { useActs } from '../frame/Acts'
 import { Card, Line, Words } from '../frame/Card'
@@ -27,7 +28,7 @@ export const AddressesScreen = () => {
   const remove = ({ id, recipientName }: AccountAddress) =>
     ask({
       title: '删除收货地址？',
-      message: `${recipientName} 的地址将被永久删除。`,
+      message: `${asName(recipientName)} 的地址将被永久删除。`,
       confirmLabel: '删除',
       danger: true,
       onConfirm: () =>
@@ -78,7 +79,7 @@ const AddressCard = ({ address, deleting, choosing, onDelete, onDefault }: Addre
     <Card>
       <Line>
         <Words as="title">{recipientName}</Words>
-        <Words>{maskPhone(recipientPhone)}</Words>
+        <Words style={styles.phone}>{maskPhone(recipientPhone)}</Words>
         {isDefault ? <Words as="tag">默认</Words> : null}
       </Line>
       <Words as="text">{`${region} ${detailAddress}`}</Words>
@@ -112,6 +113,7 @@ const AddressCard = ({ address, deleting, choosing, onDelete, onDefault }: Addre
 
 const styles = StyleSheet.create({
   list: { gap: 10, paddingHorizontal: 16, paddingBottom: 16 },
+  phone: { flexShrink: 0 },
   choice: { flexDirection: 'row', alignItems: 'center', gap: 6 },
   actions: { flexDirection: 'row', gap: 8 },
 })

@@ -35,14 +35,16 @@ export const OrdersScreen = ({ params }: { params: PageParams }) => {
     ),
   )
   const [opened, open] = useState<CardOrder | 'cards' | null>(null)
-  const { busy, error, lookUp } = useLookUp(async (orderNo: string) => {
+  const refreshShown = (order: CardOrder) =>
+    open(shown => (shown !== 'cards' && shown?.orderNo === order.orderNo ? order : shown))
+  const { busy, error, lookUp, forget } = useLookUp(async (orderNo: string) => {
     const order = readCardOrder(await getCardOrderDetail(orderNo))
-    open(shown => (shown === null || shown === 'cards' ? shown : order))
+    refreshShown(order)
     return [order]
   })
   const { pickUp, dialog, disabled, isBusy } = usePickup(order => {
     lists.forEach((list, type) => (type === TO_PICK_UP ? list.remove(order) : list.replace(order)))
-    open(shown => (shown !== 'cards' && shown?.orderNo === order.orderNo ? order : shown))
+    refreshShown(order)
   })
 
   const isInside = opened !== null
@@ -87,6 +89,7 @@ export const OrdersScreen = ({ params }: { params: PageParams }) => {
             {...pickupOf(order)}
             onDetail={() => {
               open(order)
+              forget()
               void lookUp(order.orderNo)
             }}
           />

@@ -4,6 +4,8 @@ import { FlatList, StyleSheet } from 'react-native'
 import { formatAsset } from '#/core/session/formatAsset'
 import { useSessionValue } from '#/core/session/useAppSession'
 import { EmptyState, LoadingState } from '#/ui/state/PageStates'
+import { FitText } from '#/ui/text/FitText'
+import { homeNumberStyle, palette } from '#/ui/theme'
 import { useActs } from '../frame/Acts'
 import { Card, Line, Words } from '../frame/Card'
 import { PlainPage } from '../frame/FormPage'
@@ -38,7 +40,9 @@ export const BackpackScreen = () => {
               <Words as="title" style={styles.name}>
                 {assetName}
               </Words>
-              <Words as="amount">{formatAsset(balance)}</Words>
+              <FitText selectable style={styles.amount}>
+                {formatAsset(balance)}
+              </FitText>
             </Line>
           </Card>
         )}
@@ -47,4 +51,16 @@ export const BackpackScreen = () => {
   )
 }
 
-const styles = StyleSheet.create({ list: { gap: 10, padding: 16 }, name: { flex: 1 } })
+const styles = StyleSheet.create({
+  list: { gap: 10, padding: 16 },
+  name: { flexShrink: 0 },
+  amount: {
+    ...homeNumberStyle,
+    flex: 1,
+    minWidth: 0,
+    fontSize: 15,
+    lineHeight: 21,
+    textAlign: 'right',
+    color: palette.ink,
+  },
+})

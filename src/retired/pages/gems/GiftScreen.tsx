@@ -1,15 +1,14 @@
-import { router } from 'expo-router'
 import { useState } from 'react'
 import { ActivityIndicator, Keyboard, View } from 'react-native'
 
 import { BackendError } from '#/core/backend/errors'
 import { Page } from '#/features/account/frame/Page'
-import { openPrototypeScreen } from '#/features/account/screenKeys'
 import { useAppFeedback } from '#/ui/feedback/AppFeedbackProvider'
 import { TextField } from '#/ui/form/TextField'
 import { Avatar } from '#/ui/picture/Avatar'
 import { TextButton } from '#/ui/press/Buttons'
 import { GoldButton } from '#/ui/press/GoldButton'
+import { asName } from '#/ui/text/ownText'
 import { palette } from '#/ui/theme'
 import { useActs } from '../frame/Acts'
 import { Card, Line, Words } from '../frame/Card'
@@ -17,10 +16,9 @@ import { FormBody } from '../frame/FormPage'
 import { useConnection } from '../frame/useConnection'
 import { useQuestion } from '../frame/useQuestion'
 import { useRetiredSession } from '../operations'
+import { isPositiveGemAmount, useGemBalance } from './amounts'
 import { GemHero } from './GemHero'
-import { isPositiveGemAmount } from './gemAmount'
 import { type GiftRecipient, useGiftRecipient } from './useGiftRecipient'
-import { useGemBalance } from './useGemBalance'
 
 export const GiftScreen = () => {
   const balance = useGemBalance()
@@ -56,7 +54,7 @@ export const GiftScreen = () => {
     Keyboard.dismiss()
     ask({
       title: '确认赠送宝石',
-      message: `将向 ${recipient.nickname}（${recipient.userNo}）赠送 ${amount} 个宝石。此操作不可撤销。`,
+      message: `将向 ${asName(recipient.nickname)}（${recipient.userNo}）赠送 ${amount} 个宝石。此操作不可撤销。`,
       confirmLabel: '确认赠送',
       onConfirm: send,
     })
@@ -64,7 +62,7 @@ export const GiftScreen = () => {
 
   return (
     <Page>
-      <GemHero right={<TextButton label="赠送记录" onPress={() => openPrototypeScreen(router, 'gift-records')} />}>
+      <GemHero records={{ label: '赠送记录', spoken: '赠送记录', page: 'gift-records' }}>
         <Words as="title" style={{ color: palette.white, fontSize: 26, lineHeight: 36 }}>
           宝石赠送
         </Words>

@@ -4,14 +4,13 @@ import { ScrollView, StyleSheet } from 'react-native'
 import { useSessionValue } from '#/core/session/useAppSession'
 import { Page } from '#/features/account/frame/Page'
 import { openPrototypeScreen } from '#/features/account/screenKeys'
-import { TextButton } from '#/ui/press/Buttons'
 import { GoldButton } from '#/ui/press/GoldButton'
 import { FitText } from '#/ui/text/FitText'
 import { homeNumberStyle, palette } from '#/ui/theme'
 import { Card, Words } from '../frame/Card'
 import { useSync } from '../frame/useLookUp'
 import { GemHero } from './GemHero'
-import { useGemBalance } from './useGemBalance'
+import { useGemBalance } from './amounts'
 
 const explanations = [
   ['宝石是什么', '宝石是沐禾世界的稀有资源，可用于参与探索玩法和解锁更多琮狮内容。'],
@@ -26,9 +25,7 @@ export const StonesScreen = () => {
   return (
     <Page>
       <ScrollView overScrollMode="never" showsVerticalScrollIndicator={false} contentContainerStyle={styles.content}>
-        <GemHero
-          right={<TextButton label="记录" spoken="宝石记录" onPress={() => openPrototypeScreen(router, 'records')} />}
-        >
+        <GemHero records={{ label: '记录', spoken: '宝石记录', page: 'records' }}>
           <Words as="text" style={styles.light}>
             我的宝石
           </Words>

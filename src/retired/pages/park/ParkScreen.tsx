@@ -80,6 +80,10 @@ export const ParkScreen = () => {
           <Image source={picture} style={styles.fill} contentFit="contain" aria-hidden />
         </AnimatedLayer>
       ))}
+      {/* The lion stands before the tree's own sign. */}
+      <Text aria-hidden style={[styles.label, styles.treeLabel]}>
+        神树
+      </Text>
       <View pointerEvents="none" style={[styles.titleRow, { top: insets.top + 8 }]}>
         <Text accessibilityRole="header" style={styles.title}>
           沐禾乐园
@@ -149,4 +153,5 @@ const styles = StyleSheet.create({
     color: palette.white,
     backgroundColor: 'rgba(81,50,117,0.82)',
   },
+  treeLabel: { left: 56, top: 188, bottom: undefined, alignSelf: 'flex-start', pointerEvents: 'none' },
 })

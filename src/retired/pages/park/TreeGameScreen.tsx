@@ -46,12 +46,6 @@ export const TreeGameScreen = () => {
         <Glyph name="diamond-stone" size={27} color={glaze.lilacLine} />
         <Text style={styles.amount}>{shown.premiumGems}</Text>
       </View>
-      <View style={styles.heading}>
-        <Text accessibilityRole="header" style={styles.title}>
-          琮狮撼神树
-        </Text>
-        <Text style={styles.caption}>伙伴越多，收获越多</Text>
-      </View>
       <Pressable accessibilityRole="button" accessibilityLabel="敲击神树" onPress={strike} style={styles.glade}>
         <AnimatedLayer distance={5} style={styles.tree}>
           <Image source={worldPictures.tree} style={styles.fill} contentFit="contain" aria-hidden />
@@ -67,6 +61,12 @@ export const TreeGameScreen = () => {
           </View>
         </View>
       </Pressable>
+      <View pointerEvents="none" style={styles.heading}>
+        <Text accessibilityRole="header" style={styles.title}>
+          琮狮撼神树
+        </Text>
+        <Text style={styles.caption}>伙伴越多，收获越多</Text>
+      </View>
       <View style={styles.rail}>
         {rail.map(({ label, icon, page }) => (
           <Pressable

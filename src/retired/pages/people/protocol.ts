@@ -26,6 +26,17 @@ export const readFriendCounts = (reply: unknown) => {
   return { direct: count('directCount') ?? 0, indirect: count('indirectCount') ?? 0 }
 }
 
+const UNKNOWN = '--'
+
+/** Cut after eight places, without zeros that say nothing. */
+export const formatIncentiveAmount = (text: string) => {
+  const amount = /^\s*([+-]?)0*(\d+)(?:\.(\d+))?\s*$/.exec(text)
+  if (!amount) return UNKNOWN
+  const [, sign, whole, fraction = ''] = amount
+  const shown = formatAsset(`${whole}.${fraction}`)
+  return sign === '-' && shown !== '0' ? `-${shown}` : shown
+}
+
 const readContributor = ({ text }: Reading) => ({
   userId: text('userId'),
   name: text('nickname').trim() || `用户${text('userNo')}`,
@@ -36,8 +47,6 @@ const readContributor = ({ text }: Reading) => ({
 })
 
 export type Contributor = ReturnType<typeof readContributor>
-
-const UNKNOWN = '--'
 
 export const readIncentiveDetail = (reply: unknown) => {
   const { rows, count, text } = reading(reply)
@@ -51,13 +60,4 @@ export const readIncentiveDetail = (reply: unknown) => {
     yesterday,
     hasUnknownAmounts: [today, yesterday, ...items.flatMap(row => [row.today, row.yesterday])].includes(UNKNOWN),
   }
-}
-
-/** Cut after eight places, without zeros that say nothing. */
-export function formatIncentiveAmount(text: string) {
-  const amount = /^\s*([+-]?)0*(\d+)(?:\.(\d+))?\s*$/.exec(text)
-  if (!amount) return UNKNOWN
-  const [, sign, whole, fraction = ''] = amount
-  const shown = formatAsset(`${whole}.${fraction}`)
-  return sign === '-' && shown !== '0' ? `-${shown}` : shown
 }

@@ -1,8 +1,6 @@
 import { RulesDialog } from '#/ui/dialog/RulesDialog'
 
-import { RuleSections } from '../../frame/RuleSections'
-
-const sections = [
+const rules = [
   {
     title: '按本人累计次数确定结果',
     text: '每位用户对每款商品分别计数。首次是否必中、每隔多少次再中一次，以该商品的规则为准。页面上的下次中奖节点，按本人累计参与次数计算。',
@@ -21,8 +19,6 @@ const sections = [
   },
 ]
 
-export const AutoRules = ({ visible, onClose }: { visible: boolean; onClose: () => void }) => (
-  <RulesDialog visible={visible} title="自动参与规则" onClose={onClose}>
-    <RuleSections sections={sections} />
-  </RulesDialog>
+export const AutoRules = (dialog: { visible: boolean; onClose: () => void }) => (
+  <RulesDialog {...dialog} title="自动参与规则" rules={rules} />
 )

@@ -3,13 +3,14 @@ import { FlatList, StyleSheet, Text, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 
 import { TabBar } from '#/ui/list/TabBar'
+import { PageFrame } from '#/ui/page/PageFrame'
 import { PullRefresh } from '#/ui/page/PullRefresh'
 import { TextButton } from '#/ui/press/Buttons'
 import { EmptyState } from '#/ui/state/PageStates'
+import type { ReadState } from '#/ui/state/ReadFeedback'
 import { glaze, homeTextStyle } from '#/ui/theme'
 
-import { ActivityPage } from '../../frame/ActivityPage'
-import { Feedback, type ReadState } from '../Feedback'
+import { Feedback } from '../Feedback'
 import { autoDetailPath, autoRecordsPath } from '../participation'
 import { PendingList, type PendingListProps } from '../PendingList'
 import type { AutoCatalogue } from '../protocol'
@@ -45,11 +46,11 @@ export const AutoScreen = (props: AutoScreenProps) => {
   const [isShowingRules, setShowingRules] = useState(false)
   const insets = useSafeAreaInsets()
   return (
-    <ActivityPage
+    <PageFrame
       title="AI 购"
       ground="cloud"
       onBack={onBack}
-      actions={
+      action={
         <View style={styles.actions}>
           <TextButton
             light
@@ -94,7 +95,7 @@ export const AutoScreen = (props: AutoScreenProps) => {
         ListFooterComponent={page && nextOffset(page) !== undefined ? <More {...props} /> : null}
       />
       <AutoRules visible={isShowingRules} onClose={() => setShowingRules(false)} />
-    </ActivityPage>
+    </PageFrame>
   )
 }
 

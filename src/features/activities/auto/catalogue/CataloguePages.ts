@@ -1,9 +1,8 @@
 import { Runs } from '#/core/async/Runs'
 import { Store } from '#/core/async/Store'
+import { LAST_OFFSET } from '#/core/read/offsetPage'
 
 import { type AutoCatalogue, mergeRows } from '../protocol'
-
-const LAST_OFFSET = 1_000_000
 
 /** Where the next page begins; undefined at the end of the list. */
 export const nextOffset = ({ offset, limit, total }: AutoCatalogue) =>

@@ -1,9 +1,9 @@
 import { useState } from 'react'
 
-import { useLifestyleApi, useRetainedData } from '#/core/session/lifestyle'
+import { useLifestyleApi, useRetainedData, visibleData } from '#/core/session/lifestyle'
 
-import { queryError, visibleData } from '../failures'
-import { usePendingParticipations } from '../PendingParticipations'
+import { queryError } from '../failures'
+import { usePendingParticipations } from '../pendingParticipations'
 import { AutoScreen } from './AutoScreen'
 import { useAutoCatalogue } from './useAutoCatalogue'
 

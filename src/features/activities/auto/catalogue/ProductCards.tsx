@@ -1,16 +1,17 @@
 import type { ReactNode } from 'react'
-import { Pressable, StyleSheet, Text, useWindowDimensions, View } from 'react-native'
+import { StyleSheet, Text, useWindowDimensions, View } from 'react-native'
 
 import { formatCandyAmount } from '#/core/backend/walletAmounts'
 import { AssetAmount } from '#/ui/amount/AssetAmount'
 import { SportGradient } from '#/ui/backdrop/SportGradient'
 import { Glyph } from '#/ui/icons/Glyph'
 import { ProductThumbnail } from '#/ui/picture/ProductThumbnail'
+import { Press } from '#/ui/press/Press'
+import { ProgressBar } from '#/ui/state/ProgressBar'
 import { glaze, homeLabelStyle, homeNumberStyle, homeTextStyle, homeTitleStyle, palette } from '#/ui/theme'
 
 import { isRunning, nextParticipation, stateText } from '../participation'
 import { type AutoProduct, DAILY_LIMIT } from '../protocol'
-import { ProgressBar } from '../../frame/ProgressBar'
 
 export interface ProductCardProps {
   product: AutoProduct
@@ -62,15 +63,14 @@ const Card = ({
   state: string
   children: ReactNode
 }) => (
-  <Pressable
-    accessibilityRole="button"
-    accessibilityLabel={`${product.name}，每次消耗 ${formatCandyAmount(product.price)} 糖果，${state}，查看详情与管理`}
+  <Press
+    label={`${product.name}，每次消耗 ${formatCandyAmount(product.price)} 糖果，${state}，查看详情与管理`}
     onPress={onPress}
-    style={({ pressed }) => [styles.card, pressed && styles.pressed]}
+    style={styles.card}
   >
     <SportGradient colors={['#FFFFFF', '#F7F0FF']} />
     {children}
-  </Pressable>
+  </Press>
 )
 
 const Head = ({ product, badge, children }: { product: AutoProduct; badge: string; children?: ReactNode }) => (
@@ -152,7 +152,6 @@ const styles = StyleSheet.create({
     backgroundColor: palette.white,
     boxShadow: '0 4px 14px rgba(91, 63, 168, 0.12)',
   },
-  pressed: { opacity: 0.85 },
   head: { flexDirection: 'row', gap: 12 },
   picture: { width: 92, height: 92, borderRadius: 14 },
   words: { flex: 1, minWidth: 0, alignItems: 'flex-start', gap: 5 },

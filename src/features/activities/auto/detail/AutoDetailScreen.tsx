@@ -5,18 +5,20 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { decimalUnits } from '#/core/backend/strictDecimals'
 import type { AmountText } from '#/core/backend/walletAmounts'
 import { AssetAmount } from '#/ui/amount/AssetAmount'
+import { Alert } from '#/ui/feedback/Alert'
+import { PendingNotice } from '#/ui/feedback/PendingNotice'
+import { DetailRow } from '#/ui/list/DetailRow'
+import { PageFrame } from '#/ui/page/PageFrame'
+import { Panel } from '#/ui/page/Panel'
 import { PullRefresh } from '#/ui/page/PullRefresh'
 import { ProductThumbnail } from '#/ui/picture/ProductThumbnail'
-import { TextButton } from '#/ui/press/Buttons'
 import { GoldButton } from '#/ui/press/GoldButton'
+import type { ReadState } from '#/ui/state/ReadFeedback'
 import { glaze, homeLabelStyle, homeNumberStyle, homeTextStyle, homeTitleStyle, palette } from '#/ui/theme'
 
-import { ActivityPage } from '../../frame/ActivityPage'
-import { Panel } from '../../frame/Panel'
-import { Alert, Feedback, type ReadState } from '../Feedback'
-import { MoneyRow } from '../MoneyRow'
+import { Feedback } from '../Feedback'
 import { autoRecordsPath, isRunning, stateText } from '../participation'
-import { PAUSE } from '../PendingParticipations'
+import { PAUSE } from '../pendingParticipations'
 import type { AutoDraw, AutoPage, AutoProduct } from '../protocol'
 import { ConfirmStart } from './ConfirmStart'
 import { type ChangeInputs, changeRules, ParticipationChange } from './ParticipationChange'
@@ -41,25 +43,6 @@ const isReady = ({ product, availableCandy, availableCoupon, walletError, error,
   !walletError &&
   !error &&
   !loading
-
-const PendingBanner = ({
-  pending,
-  pendingError,
-  checkingPending,
-  busy,
-  onRecheck,
-  onRetry,
-}: AutoDetailScreenProps & { busy: boolean; onRecheck: () => void }) =>
-  pending || pendingError ? (
-    <View style={styles.pending}>
-      <Text style={styles.pendingTitle}>{`上次${pending?.code === PAUSE ? '暂停' : '启动'}操作待确认`}</Text>
-      <Text style={styles.note}>{pendingError ?? '先查询最新进度，再用原操作核对，避免重复修改参与状态。'}</Text>
-      {pending ? (
-        <GoldButton compact flat label="核对原操作" busy={busy} disabled={checkingPending} onPress={onRecheck} />
-      ) : null}
-      {pendingError ? <TextButton label="重新核对" disabled={busy || checkingPending} onPress={onRetry} /> : null}
-    </View>
-  ) : null
 
 const Summary = ({ product }: { product: AutoProduct }) => (
   <Panel>
@@ -96,8 +79,8 @@ const Footer = (props: FooterProps) => {
   const isShort = availableCandy !== undefined && decimalUnits(availableCandy) < decimalUnits(product.price)
   return (
     <View style={[styles.footer, { paddingBottom: Math.max(insets.bottom, 10) }]}>
-      <MoneyRow label="可用糖果" value={availableCandy} />
-      <MoneyRow label="可用购物券" value={availableCoupon} asset="coupon" />
+      <DetailRow asset="candy" label="可用糖果" value={availableCandy} />
+      <DetailRow asset="coupon" label="可用购物券" value={availableCoupon} />
       {walletError ? <Alert>{walletError}</Alert> : null}
       {isShort && !running ? <Text style={styles.short}>不足一次参与费，启动后会因余额不足暂停。</Text> : null}
       {checkingPending ? <Text style={styles.note}>正在核对上次操作…</Text> : null}
@@ -114,6 +97,7 @@ const Footer = (props: FooterProps) => {
 
 export const AutoDetailScreen = (props: AutoDetailScreenProps) => {
   const { product, recent, recordsError, loading, refreshing, error, onRefresh, onRetry, onNavigate, onBack } = props
+  const { pending, pendingError, checkingPending } = props
   const inputs = { ...props, ready: isReady(props) }
   const [change] = useState(() => new ParticipationChange(inputs))
   useEffect(() => change.update(inputs))
@@ -123,7 +107,7 @@ export const AutoDetailScreen = (props: AutoDetailScreenProps) => {
   const { mayChange, isOutdated } = changeRules(state, inputs)
 
   return (
-    <ActivityPage title="AI 购详情" onBack={onBack} backDisabled={busy}>
+    <PageFrame title="AI 购详情" onBack={onBack} backDisabled={busy}>
       <ScrollView
         style={styles.page}
         contentContainerStyle={styles.content}
@@ -131,7 +115,17 @@ export const AutoDetailScreen = (props: AutoDetailScreenProps) => {
         refreshControl={<PullRefresh refreshing={refreshing} onRefresh={() => busy || onRefresh()} />}
       >
         <Feedback loading={loading} error={error} onRetry={onRetry} hasData={product !== undefined} />
-        <PendingBanner {...props} busy={busy} onRecheck={() => void change.recheck()} />
+        {pending || pendingError ? (
+          <PendingNotice
+            title={`上次${pending?.code === PAUSE ? '暂停' : '启动'}操作待确认`}
+            text={pendingError ?? '先查询最新进度，再用原操作核对，避免重复修改参与状态。'}
+            busy={busy}
+            checkDisabled={checkingPending}
+            onCheck={pending && (() => void change.recheck())}
+            reloadDisabled={busy || checkingPending}
+            onReload={pendingError ? onRetry : undefined}
+          />
+        ) : null}
         {errorText && !confirming ? (
           <View style={[styles.message, styles.failure]}>
             <Alert>{errorText}</Alert>
@@ -171,15 +165,13 @@ export const AutoDetailScreen = (props: AutoDetailScreenProps) => {
         onConfirm={() => void change.start()}
         onClose={change.dismiss}
       />
-    </ActivityPage>
+    </PageFrame>
   )
 }
 
 const styles = StyleSheet.create({
   page: { flex: 1 },
   content: { gap: 12, paddingHorizontal: 14, paddingTop: 4, paddingBottom: 20 },
-  pending: { gap: 8, padding: 16, borderRadius: 20, backgroundColor: '#FFF7DC' },
-  pendingTitle: { ...homeTitleStyle, fontSize: 16, lineHeight: 23, color: glaze.plum },
   message: { paddingHorizontal: 16, paddingVertical: 12, borderRadius: 16, backgroundColor: '#E6F7EF' },
   failure: { backgroundColor: '#FFF0F1' },
   notice: { ...homeLabelStyle, fontSize: 14, lineHeight: 21, color: '#1F6B4E', textAlign: 'center' },

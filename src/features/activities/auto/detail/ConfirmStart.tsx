@@ -1,12 +1,12 @@
 import { StyleSheet, Text, View } from 'react-native'
 
 import { DialogCard } from '#/ui/dialog/DialogCard'
+import { Alert } from '#/ui/feedback/Alert'
+import { DetailRow } from '#/ui/list/DetailRow'
 import { TextButton } from '#/ui/press/Buttons'
 import { GoldButton } from '#/ui/press/GoldButton'
 import { homeTextStyle, homeTitleStyle, palette } from '#/ui/theme'
 
-import { Alert } from '../Feedback'
-import { MoneyRow } from '../MoneyRow'
 import { winRule } from '../participation'
 import type { AutoProduct } from '../protocol'
 import { RewardComparison } from './RewardComparison'
@@ -49,7 +49,7 @@ export const ConfirmStart = (props: ConfirmStartProps) => {
     >
       <View style={styles.body}>
         <Text style={styles.name}>{product.name}</Text>
-        <MoneyRow label="每次支付" value={product.price} />
+        <DetailRow asset="candy" label="每次支付" value={product.price} />
         <Text style={styles.text}>
           每款每天最多参与 15
           次。离开页面或关闭应用后仍会继续，当日次数用完后次日接着参与，直到你暂停，或因余额、规则等原因由系统暂停。

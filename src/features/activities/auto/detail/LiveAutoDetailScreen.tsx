@@ -1,9 +1,9 @@
 import { errorCode } from '#/core/journal/codedError'
 import { fields } from '#/core/read/fields'
-import { useLifestyleApi, useLiveQuery } from '#/core/session/lifestyle'
+import { isQueryBusy, useLifestyleApi, useLiveQuery, visibleData } from '#/core/session/lifestyle'
 
-import { queryError, visibleData } from '../failures'
-import { PAUSE, scopeOf, START, usePendingParticipations } from '../PendingParticipations'
+import { queryError } from '../failures'
+import { PAUSE, scopeOf, START, usePendingParticipations } from '../pendingParticipations'
 import { autoId, DAILY_LIMIT, readAutoDraws, readAutoProduct, readOneAutoProduct } from '../protocol'
 import { AutoDetailScreen } from './AutoDetailScreen'
 
@@ -91,8 +91,7 @@ export const LiveAutoDetailScreen = ({ productId, ...navigation }: LiveAutoDetai
       walletError={walletError}
       recent={draws}
       recordsError={recordsError}
-      // A quiet reading does not count: every few seconds it would take the button from under the user's thumb.
-      loading={!ready || queries.some(query => query.initialLoading || query.refreshing)}
+      loading={!ready || queries.some(isQueryBusy)}
       refreshing={queries.some(query => query.refreshing)}
       error={queryError(product, '商品详情', ready) ?? missingError}
       onRefresh={refresh}

@@ -1,22 +1,15 @@
-import { type ReactNode, useState } from 'react'
 import { StyleSheet, Text, View } from 'react-native'
 
 import { AssetText } from '#/ui/amount/AssetText'
-import { TextButton } from '#/ui/press/Buttons'
-import { glaze, homeLabelStyle, homeTextStyle, homeTitleStyle, palette } from '#/ui/theme'
+import { DetailRow } from '#/ui/list/DetailRow'
+import { Panel } from '#/ui/page/Panel'
+import { Disclosure } from '#/ui/press/Disclosure'
+import { ProgressBar } from '#/ui/state/ProgressBar'
+import { Badge } from '#/ui/text/Badge'
+import { glaze, homeTextStyle, homeTitleStyle, palette } from '#/ui/theme'
 
-import { Panel } from '../../frame/Panel'
-import { ProgressBar } from '../../frame/ProgressBar'
-import { Rewards } from '../MoneyRow'
 import { isRunning, nextParticipation, stateText, winRule } from '../participation'
-import { type AutoProduct, DAILY_LIMIT } from '../protocol'
-
-const Fact = ({ label, children }: { label: string; children: string }) => (
-  <View style={styles.fact}>
-    <Text style={styles.label}>{label}</Text>
-    <Text style={styles.value}>{children}</Text>
-  </View>
-)
+import { type AutoProduct, DAILY_LIMIT, type Reward } from '../protocol'
 
 const badgeOf = (product: AutoProduct) => {
   if (isRunning(product)) return '已开启'
@@ -31,33 +24,18 @@ export const StatePanel = ({ product }: { product: AutoProduct }) => {
   const running = isRunning(product)
   const { title, description } = stateText(product)
   return (
-    <Panel
-      title="自动参与"
-      accessory={<Text style={[styles.badge, running && styles.runningBadge]}>{badgeOf(product)}</Text>}
-    >
-      <Fact label="今日进度">{`${todayCount}/${DAILY_LIMIT} 次${todayRemaining === 0 ? '，已完成' : ''}`}</Fact>
+    <Panel title="自动参与" accessory={<Badge tone={running ? 'green' : 'quiet'}>{badgeOf(product)}</Badge>}>
+      <DetailRow
+        accent
+        label="今日进度"
+        value={`${todayCount}/${DAILY_LIMIT} 次${todayRemaining === 0 ? '，已完成' : ''}`}
+      />
       <ProgressBar label="今日自动参与次数" value={todayCount} max={DAILY_LIMIT} />
-      <Fact label="下次参与">{nextParticipation(product)}</Fact>
+      <DetailRow accent label="下次参与" value={nextParticipation(product)} />
       {EVIDENT.has(status) ? null : <Text style={styles.state}>{title}</Text>}
       <Text style={styles.note}>{running ? '离线期间也会继续参与，可随时暂停。' : description}</Text>
       <Text style={styles.note}>{`统计日 ${businessDate} · 北京时间`}</Text>
     </Panel>
-  )
-}
-
-const Fold = ({ open, shut, children }: { open: string; shut: string; children: ReactNode }) => {
-  const [isOpen, setOpen] = useState(false)
-  return (
-    <>
-      <View style={styles.fold} aria-expanded={isOpen}>
-        <TextButton
-          label={isOpen ? shut : open}
-          icon={isOpen ? 'chevron-up' : 'chevron-down'}
-          onPress={() => setOpen(!isOpen)}
-        />
-      </View>
-      {isOpen ? children : null}
-    </>
   )
 }
 
@@ -71,6 +49,14 @@ const PromotionRewards = ({ product: { rewards } }: { product: AutoProduct }) =>
   </View>
 )
 
+const Rewards = ({ label, reward }: { label: string; reward: Reward }) => (
+  <View>
+    <Text style={styles.state}>{label}</Text>
+    <DetailRow asset="candy" label="糖果到账" value={reward.candy} />
+    <DetailRow asset="coupon" label="购物券到账" value={reward.coupon} />
+  </View>
+)
+
 /** Hundredths of a percent, since the counts may be longer than a number. */
 const percentOf = (count: bigint, node: bigint) => (count >= node ? 100 : Number((count * 10_000n) / node) / 100)
 
@@ -81,8 +67,8 @@ export const WinPanel = ({ product }: { product: AutoProduct }) => {
   const next = BigInt(nextWinningSequence)
   return (
     <Panel title="次数规则与进度">
-      <Fact label="累计参与">{`${totalCount} 次`}</Fact>
-      <Fact label="下次中奖节点">{`累计第 ${nextWinningSequence} 次`}</Fact>
+      <DetailRow accent label="累计参与" value={`${totalCount} 次`} />
+      <DetailRow accent label="下次中奖节点" value={`累计第 ${nextWinningSequence} 次`} />
       <ProgressBar
         label="累计参与至下次中奖节点"
         value={percentOf(total, next)}
@@ -93,7 +79,7 @@ export const WinPanel = ({ product }: { product: AutoProduct }) => {
         {next > total ? `距该节点还需参与 ${next - total} 次` : '中奖节点待更新，请刷新进度。'}
       </Text>
       <Text style={styles.text}>{`${winRule(product)}。暂停、恢复均保留累计次数。`}</Text>
-      <Fold open="展开完整规则" shut="收起完整规则">
+      <Disclosure title="展开完整规则" openTitle="收起完整规则">
         {product.description.trim() ? <AssetText style={styles.text}>{product.description}</AssetText> : null}
         <Text style={styles.text}>
           {`每位用户对每款商品分别计数，每天最多参与 ${DAILY_LIMIT} 次，北京时间次日 00:00 后继续。停用期间错过的日期不补扣，也不累加次数。目前已中奖 ${winCount} 次。`}
@@ -101,33 +87,17 @@ export const WinPanel = ({ product }: { product: AutoProduct }) => {
         <Text style={styles.text}>
           糖果不足时不消耗次数，补足后需手动恢复。规则变更会暂停参与，确认新规则后才继续。购物券不能抵扣参与费，也不产生实物订单或分期。
         </Text>
-        <Fold open="查看推广奖励" shut="收起推广奖励">
+        <Disclosure title="查看推广奖励" openTitle="收起推广奖励">
           <PromotionRewards product={product} />
-        </Fold>
-      </Fold>
+        </Disclosure>
+      </Disclosure>
     </Panel>
   )
 }
 
 const styles = StyleSheet.create({
-  fact: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', columnGap: 16 },
-  label: { ...homeTextStyle, fontSize: 14, lineHeight: 21, color: glaze.plumMuted },
-  value: { ...homeTitleStyle, fontSize: 14, lineHeight: 21, color: palette.ink },
-  badge: {
-    ...homeLabelStyle,
-    paddingHorizontal: 8,
-    paddingVertical: 2,
-    borderRadius: 8,
-    overflow: 'hidden',
-    fontSize: 12,
-    lineHeight: 18,
-    color: glaze.plumMuted,
-    backgroundColor: '#EFEDF3',
-  },
-  runningBadge: { color: '#1F6B4E', backgroundColor: '#DDF5EA' },
   state: { ...homeTitleStyle, fontSize: 14, lineHeight: 21, color: glaze.plum },
   note: { ...homeTextStyle, fontSize: 13, lineHeight: 20, color: glaze.plumMuted },
   text: { ...homeTextStyle, fontSize: 14, lineHeight: 22, color: palette.ink },
-  fold: { alignItems: 'flex-start', marginHorizontal: -12, marginVertical: -6 },
   rewards: { gap: 12 },
 })

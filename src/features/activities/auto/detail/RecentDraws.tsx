@@ -2,12 +2,12 @@ import { StyleSheet, Text, View } from 'react-native'
 
 import { decimalUnits } from '#/core/backend/strictDecimals'
 import { formatCandyAmount } from '#/core/backend/walletAmounts'
+import { Alert } from '#/ui/feedback/Alert'
+import { Panel } from '#/ui/page/Panel'
 import { TextButton } from '#/ui/press/Buttons'
 import { displayDate } from '#/ui/text/displayDate'
 import { glaze, homeLabelStyle, homeTextStyle, homeTitleStyle, palette } from '#/ui/theme'
 
-import { Panel } from '../../frame/Panel'
-import { Alert } from '../Feedback'
 import type { AutoDraw, AutoPage } from '../protocol'
 
 const SHOWN = 3

@@ -6,9 +6,10 @@ import { OffsetPager } from '#/ui/list/Paging'
 import { PullRefresh } from '#/ui/page/PullRefresh'
 import { TextButton } from '#/ui/press/Buttons'
 import { EmptyState } from '#/ui/state/PageStates'
+import type { ReadState } from '#/ui/state/ReadFeedback'
 import { glaze, homeTextStyle, homeTitleStyle, palette } from '#/ui/theme'
 
-import { Feedback, type ReadState } from '../Feedback'
+import { Feedback } from '../Feedback'
 import { autoRecordsPath } from '../participation'
 import type { AutoDraw, AutoPage } from '../protocol'
 import { DrawRow } from './DrawRow'
@@ -62,17 +63,7 @@ export const AutoRecordsScreen = (props: AutoRecordsScreenProps) => {
         }
         ListHeaderComponentStyle={historyList.head}
         ListEmptyComponent={page && !error ? <EmptyState title="暂无已完成的参与结果" /> : null}
-        ListFooterComponent={
-          page ? (
-            <OffsetPager
-              offset={page.offset}
-              pageSize={page.limit}
-              total={page.total}
-              busy={loading}
-              onChange={onPage}
-            />
-          ) : null
-        }
+        ListFooterComponent={page ? <OffsetPager page={page} busy={loading} onChange={onPage} /> : null}
       />
       <ProductPicker
         visible={isPicking}

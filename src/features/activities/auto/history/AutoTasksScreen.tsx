@@ -4,9 +4,10 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { OffsetPager } from '#/ui/list/Paging'
 import { PullRefresh } from '#/ui/page/PullRefresh'
 import { EmptyState } from '#/ui/state/PageStates'
+import type { ReadState } from '#/ui/state/ReadFeedback'
 
 import { ProductRow } from '../catalogue/ProductCards'
-import { Feedback, type ReadState } from '../Feedback'
+import { Feedback } from '../Feedback'
 import { autoDetailPath } from '../participation'
 import { PendingList, type PendingListProps } from '../PendingList'
 import type { AutoPage, AutoProduct } from '../protocol'
@@ -42,17 +43,7 @@ export const AutoTasksScreen = (props: AutoTasksScreenProps) => {
         ListEmptyComponent={
           page && !error ? <EmptyState title="尚未启动自动参与。启动后，可在这里查看和管理。" /> : null
         }
-        ListFooterComponent={
-          page ? (
-            <OffsetPager
-              offset={page.offset}
-              pageSize={page.limit}
-              total={page.total}
-              busy={loading}
-              onChange={onPage}
-            />
-          ) : null
-        }
+        ListFooterComponent={page ? <OffsetPager page={page} busy={loading} onChange={onPage} /> : null}
       />
     </HistoryFrame>
   )

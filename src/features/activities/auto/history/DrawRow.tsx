@@ -2,6 +2,7 @@ import { StyleSheet, Text, View } from 'react-native'
 
 import { formatCandyAmount } from '#/core/backend/walletAmounts'
 import { AssetAmount } from '#/ui/amount/AssetAmount'
+import { Badge } from '#/ui/text/Badge'
 import { displayDate } from '#/ui/text/displayDate'
 import { glaze, homeLabelStyle, homeTextStyle, homeTitleStyle, palette } from '#/ui/theme'
 
@@ -14,7 +15,7 @@ export const DrawRow = ({ draw }: { draw: AutoDraw }) => (
       <Text numberOfLines={2} style={styles.name}>
         {draw.snapshot?.name ?? 'AI 购商品'}
       </Text>
-      <Text style={[styles.badge, draw.won && styles.won]}>{draw.won ? '已中奖' : '未中奖'}</Text>
+      <Badge tone={draw.won ? 'gold' : 'quiet'}>{draw.won ? '已中奖' : '未中奖'}</Badge>
     </View>
     <View style={styles.line}>
       <Text style={styles.note}>{`第 ${draw.sequenceNo} 次`}</Text>
@@ -41,18 +42,6 @@ const styles = StyleSheet.create({
   card: { gap: 6, paddingHorizontal: 14, paddingVertical: 12, borderRadius: 16, backgroundColor: palette.white },
   head: { flexDirection: 'row', alignItems: 'flex-start', gap: 12 },
   name: { ...homeTitleStyle, flex: 1, fontSize: 15, lineHeight: 22, color: palette.ink },
-  badge: {
-    ...homeLabelStyle,
-    paddingHorizontal: 8,
-    paddingVertical: 2,
-    borderRadius: 8,
-    overflow: 'hidden',
-    fontSize: 12,
-    lineHeight: 18,
-    color: '#675275',
-    backgroundColor: '#EFEDF3',
-  },
-  won: { color: '#925020', backgroundColor: '#FFF0D9' },
   line: { flexDirection: 'row', justifyContent: 'space-between', gap: 16 },
   amounts: { paddingTop: 8, borderTopWidth: StyleSheet.hairlineWidth, borderTopColor: '#DCD0EE' },
   note: { ...homeTextStyle, fontSize: 13, lineHeight: 20, color: glaze.plumMuted },

@@ -3,9 +3,9 @@ import { StyleSheet, View } from 'react-native'
 
 import { SwipeTabs } from '#/ui/list/SwipeTabs'
 import { TabBar } from '#/ui/list/TabBar'
+import { PageFrame } from '#/ui/page/PageFrame'
 import { glaze } from '#/ui/theme'
 
-import { ActivityPage } from '../../frame/ActivityPage'
 import { AUTO_TASKS_PATH, autoRecordsPath } from '../participation'
 
 export type HistoryView = 'records' | 'tasks'
@@ -29,14 +29,14 @@ export const HistoryFrame = ({ selected, productId, onNavigate, onBack, children
     if (view !== selected) onNavigate(view === 'tasks' ? AUTO_TASKS_PATH : autoRecordsPath(productId))
   }
   return (
-    <ActivityPage title="AI 购记录" onBack={onBack}>
+    <PageFrame title="AI 购记录" onBack={onBack}>
       <View style={styles.sheet}>
         <TabBar tabs={tabs} selected={selected} onSelect={select} />
         <SwipeTabs values={tabs.map(({ value }) => value)} selected={selected} onSelect={select}>
           {children}
         </SwipeTabs>
       </View>
-    </ActivityPage>
+    </PageFrame>
   )
 }
 

@@ -1,9 +1,9 @@
 import { useState } from 'react'
 
-import { useLifestyleApi, useLiveQuery } from '#/core/session/lifestyle'
+import { isQueryBusy, useLifestyleApi, useLiveQuery, visibleData } from '#/core/session/lifestyle'
 
-import { queryError, visibleData } from '../failures'
-import { usePendingParticipations } from '../PendingParticipations'
+import { queryError } from '../failures'
+import { usePendingParticipations } from '../pendingParticipations'
 import { autoId, readAutoCatalogue, readAutoDraws, readAutoTasks, readOneAutoProduct } from '../protocol'
 import { AutoRecordsScreen } from './AutoRecordsScreen'
 import { AutoTasksScreen } from './AutoTasksScreen'
@@ -35,7 +35,7 @@ const Tasks = (props: ViewProps) => {
       {...pending}
       page={visibleData(tasks)}
       onPage={setOffset}
-      loading={tasks.initialLoading || tasks.refreshing}
+      loading={isQueryBusy(tasks)}
       refreshing={tasks.refreshing}
       error={queryError(tasks, '自动参与记录', ready)}
       onRefresh={refresh}
@@ -82,12 +82,12 @@ const Records = (props: ViewProps) => {
       productName={visibleData(product)?.name}
       products={{
         page: visibleData(catalogue),
-        loading: catalogue.initialLoading || catalogue.refreshing,
+        loading: isQueryBusy(catalogue),
         error: queryError(catalogue, '商品列表', ready),
         onRetry: () => void catalogue.refresh(),
         onPage: setPickerOffset,
       }}
-      loading={draws.initialLoading || draws.refreshing}
+      loading={isQueryBusy(draws)}
       refreshing={queries.some(query => query.refreshing)}
       error={queryError(draws, '参与结果', ready)}
       onRefresh={() => queries.forEach(query => void query.refresh())}

@@ -1,8 +1,9 @@
-import { FlatList, Modal, Pressable, StyleSheet, Text, View } from 'react-native'
+import { FlatList, Modal, StyleSheet, Text, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 
 import { OffsetPager } from '#/ui/list/Paging'
 import { TextButton } from '#/ui/press/Buttons'
+import { Press } from '#/ui/press/Press'
 import {
   glaze,
   homeLabelStyle,
@@ -11,7 +12,6 @@ import {
   lifestyleDialogStyle,
   lifestyleOverlayColor,
   palette,
-  secondaryActionPressedStyle,
 } from '#/ui/theme'
 
 import { Feedback } from '../Feedback'
@@ -35,17 +35,12 @@ export interface ProductPickerProps {
 }
 
 const Choice = ({ name, isCurrent, onPress }: { name: string; isCurrent: boolean; onPress: () => void }) => (
-  <Pressable
-    accessibilityRole="button"
-    accessibilityState={{ selected: isCurrent }}
-    onPress={onPress}
-    style={({ pressed }) => [styles.choice, pressed && secondaryActionPressedStyle]}
-  >
+  <Press onPress={onPress} accessibilityState={{ selected: isCurrent }} style={styles.choice}>
     <Text numberOfLines={2} style={[styles.name, isCurrent && styles.current]}>
       {name}
     </Text>
     {isCurrent ? <Text style={styles.mark}>当前</Text> : null}
-  </Pressable>
+  </Press>
 )
 
 export const ProductPicker = ({ visible, products, selected, onChoose, onClose }: ProductPickerProps) => {
@@ -85,17 +80,7 @@ export const ProductPicker = ({ visible, products, selected, onChoose, onClose }
             ListEmptyComponent={
               loading || error ? null : <Text style={styles.note}>暂无可选商品，可查看全部历史结果。</Text>
             }
-            ListFooterComponent={
-              page ? (
-                <OffsetPager
-                  offset={page.offset}
-                  pageSize={page.limit}
-                  total={page.total}
-                  busy={loading}
-                  onChange={onPage}
-                />
-              ) : null
-            }
+            ListFooterComponent={page ? <OffsetPager page={page} busy={loading} onChange={onPage} /> : null}
           />
         </View>
       </View>

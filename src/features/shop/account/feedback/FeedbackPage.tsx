@@ -2,19 +2,21 @@ import { setStringAsync } from 'expo-clipboard'
 import { Image } from 'expo-image'
 import { launchImageLibraryAsync } from 'expo-image-picker'
 import { useState } from 'react'
-import { Pressable, StyleSheet, Text, View } from 'react-native'
+import { StyleSheet, Text, View } from 'react-native'
 
 import { DialogCard } from '#/ui/dialog/DialogCard'
+import { Alert } from '#/ui/feedback/Alert'
 import { useAppFeedback } from '#/ui/feedback/AppFeedbackProvider'
 import { TextField } from '#/ui/form/TextField'
 import { Glyph } from '#/ui/icons/Glyph'
+import { DetailRow } from '#/ui/list/DetailRow'
 import { TabBar } from '#/ui/list/TabBar'
 import { SecondaryButton, TextButton } from '#/ui/press/Buttons'
 import { GoldButton } from '#/ui/press/GoldButton'
-import { glaze, homeLabelStyle, homeTextStyle, homeTitleStyle, palette, secondaryActionPressedStyle } from '#/ui/theme'
+import { Press } from '#/ui/press/Press'
+import { glaze, homeLabelStyle, homeTextStyle, homeTitleStyle, palette } from '#/ui/theme'
 
 import type { AccountPartProps } from '../accountPage'
-import { DetailRow } from '../frame/DetailRow'
 import { PageBody } from '../frame/PageBody'
 import { PanelPage } from '../frame/PanelPage'
 import { addPictures, type FeedbackPicture, MOST_PICTURES, pictureFile } from './feedbackPictures'
@@ -134,14 +136,9 @@ const FeedbackForm = ({
           <View style={styles.pictures}>
             {pictures.map(({ uri }, place) => (
               <View key={uri} style={styles.attachment}>
-                <Pressable
-                  accessibilityRole="button"
-                  accessibilityLabel={`预览附件 ${place + 1}`}
-                  onPress={() => setPreview(uri)}
-                  style={({ pressed }) => pressed && secondaryActionPressedStyle}
-                >
+                <Press label={`预览附件 ${place + 1}`} onPress={() => setPreview(uri)}>
                   <Image source={{ uri }} style={styles.thumbnail} contentFit="cover" />
-                </Pressable>
+                </Press>
                 <TextButton
                   label="删除"
                   spoken={`删除附件 ${place + 1}`}
@@ -187,12 +184,6 @@ const FeedbackForm = ({
   )
 }
 
-const Alert = ({ children }: { children: string }) => (
-  <Text role="alert" accessibilityRole="alert" style={[styles.note, styles.error]}>
-    {children}
-  </Text>
-)
-
 const styles = StyleSheet.create({
   form: { gap: 16 },
   done: { alignItems: 'center', gap: 8, paddingVertical: 12 },
@@ -205,5 +196,4 @@ const styles = StyleSheet.create({
   thumbnail: { width: 88, height: 88, borderRadius: 12, backgroundColor: glaze.lilacPale },
   preview: { width: '100%', height: 320 },
   note: { ...homeTextStyle, fontSize: 13, lineHeight: 20, color: glaze.plumMuted },
-  error: { color: glaze.danger },
 })

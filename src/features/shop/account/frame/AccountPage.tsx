@@ -1,16 +1,15 @@
 import { StatusBar } from 'expo-status-bar'
 import { type ReactNode, useRef, useState } from 'react'
-import { ActivityIndicator, KeyboardAvoidingView, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native'
+import { ActivityIndicator, KeyboardAvoidingView, ScrollView, StyleSheet, Text, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 
 import { SkyBackground } from '#/ui/backdrop/SkyBackground'
 import { SportGradient } from '#/ui/backdrop/SportGradient'
 import { SwipeTabs, type SwipeTabsProps } from '#/ui/list/SwipeTabs'
+import { PageBar } from '#/ui/page/PageBar'
 import { PullRefresh } from '#/ui/page/PullRefresh'
-import { IconButton } from '#/ui/press/Buttons'
-import { glaze, homeLabelStyle, homeTitleStyle, palette, secondaryActionPressedStyle } from '#/ui/theme'
-
-const BACK_WIDTH = 44
+import { Press } from '#/ui/press/Press'
+import { glaze, homeLabelStyle, palette, rowLineStyle } from '#/ui/theme'
 
 export interface AccountPageProps {
   title: string
@@ -92,40 +91,24 @@ export const AccountPage = ({
       ) : null}
       <View style={[styles.header, { paddingTop: insets.top }]}>
         {filters || addressBook ? null : <SportGradient horizontal colors={['#F1ECFF', '#F2EFFE', '#EBF4FD']} />}
-        <View style={styles.bar}>
-          <IconButton icon="chevron-back" label="返回" disabled={backDisabled} onPress={onBack} />
-          <Text
-            accessibilityRole="header"
-            numberOfLines={1}
-            style={[styles.title, addressBook && styles.leftTitle]}
-            maxFontSizeMultiplier={1.4}
-          >
-            {title}
-          </Text>
+        <PageBar title={title} titleAtLeft={addressBook} backDisabled={backDisabled} onBack={onBack}>
           {headerActions ??
             (refreshLabel && onRefresh ? (
-              <Pressable
-                accessibilityRole="button"
-                accessibilityLabel={refreshLabel}
-                accessibilityState={{ disabled: refreshing || loading, busy: refreshing }}
-                disabled={refreshing || loading}
+              <Press
+                label={refreshLabel}
+                busy={refreshing}
+                disabled={loading}
                 onPress={() => void refresh()}
-                style={({ pressed }) => [
-                  styles.refresh,
-                  (refreshing || loading) && styles.dimmed,
-                  pressed && secondaryActionPressedStyle,
-                ]}
+                style={styles.refresh}
               >
                 {refreshing ? (
                   <ActivityIndicator size="small" color={glaze.action} />
                 ) : (
                   <Text style={styles.refreshText}>刷新</Text>
                 )}
-              </Pressable>
-            ) : (
-              <View style={styles.balance} />
-            ))}
-        </View>
+              </Press>
+            ) : undefined)}
+        </PageBar>
         {filters}
       </View>
       <KeyboardAvoidingView behavior="padding" style={styles.fill}>
@@ -143,22 +126,9 @@ const styles = StyleSheet.create({
   page: { flex: 1, width: '100%', maxWidth: 560, alignSelf: 'center', backgroundColor: glaze.lilacPale },
   // Its deep top, made for white titles, stays above the screen.
   sky: { ...StyleSheet.absoluteFill, top: '-32%' },
-  header: { backgroundColor: palette.white, borderBottomWidth: StyleSheet.hairlineWidth, borderBottomColor: '#DCD0EE' },
-  bar: { minHeight: 48, flexDirection: 'row', alignItems: 'center', paddingHorizontal: 6 },
-  title: {
-    ...homeTitleStyle,
-    flex: 1,
-    minWidth: 0,
-    fontSize: 18,
-    lineHeight: 26,
-    textAlign: 'center',
-    color: palette.ink,
-  },
-  leftTitle: { textAlign: 'left' },
-  balance: { width: BACK_WIDTH },
-  refresh: { width: BACK_WIDTH, minHeight: 44, alignItems: 'center', justifyContent: 'center' },
+  header: { backgroundColor: palette.white, ...rowLineStyle },
+  refresh: { width: 44, minHeight: 44, alignItems: 'center', justifyContent: 'center' },
   refreshText: { ...homeLabelStyle, fontSize: 14, lineHeight: 20, color: glaze.action },
-  dimmed: { opacity: 0.45 },
   content: { flexGrow: 1, gap: 10, paddingHorizontal: 12, paddingTop: 12 },
   bottom: {
     paddingHorizontal: 16,

@@ -1,8 +1,9 @@
-import { StyleSheet, Text } from 'react-native'
+import { StyleSheet } from 'react-native'
 
 import { AssetText } from '#/ui/amount/AssetText'
 import { ConfirmDialog } from '#/ui/dialog/ConfirmDialog'
 import { DialogCard } from '#/ui/dialog/DialogCard'
+import { Alert } from '#/ui/feedback/Alert'
 import { GoldButton } from '#/ui/press/GoldButton'
 import { glaze, homeTextStyle } from '#/ui/theme'
 
@@ -39,16 +40,11 @@ export const ActionDialog = ({ actions, state }: { actions: AccountActions; stat
       onConfirm={actions.confirm}
       onCancel={actions.closeDialog}
     >
-      {dialogError ? (
-        <Text role="alert" accessibilityRole="alert" style={styles.error}>
-          {dialogError}
-        </Text>
-      ) : null}
+      {dialogError ? <Alert>{dialogError}</Alert> : null}
     </ConfirmDialog>
   )
 }
 
 const styles = StyleSheet.create({
   message: { ...homeTextStyle, fontSize: 15, lineHeight: 24, color: glaze.indigo },
-  error: { ...homeTextStyle, marginTop: 10, fontSize: 14, lineHeight: 21, color: glaze.danger },
 })

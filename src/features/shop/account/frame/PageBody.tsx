@@ -1,5 +1,4 @@
 import type { ReactNode } from 'react'
-import { View } from 'react-native'
 
 import { ErrorState, LoadingState } from '#/ui/state/PageStates'
 
@@ -18,9 +17,7 @@ export const PageBody = ({ loading, error, onRetry, footer, children }: PageBody
     {loading ? (
       <LoadingState label="正在加载…" />
     ) : error ? (
-      <View role="alert" accessibilityRole="alert">
-        <ErrorState message={error} retryLabel="重试加载" onRetry={onRetry} />
-      </View>
+      <ErrorState message={error} retryLabel="重试加载" onRetry={onRetry} />
     ) : (
       children
     )}

@@ -1,22 +1,15 @@
 import { useState } from 'react'
-import { Pressable, StyleSheet, Text, View } from 'react-native'
+import { StyleSheet, Text, View } from 'react-native'
 
 import { orderKindLabels, paymentCurrency } from '#/core/backend/strictDecimals'
 import { AssetAmount } from '#/ui/amount/AssetAmount'
 import { Glyph } from '#/ui/icons/Glyph'
+import { DisclosureTitle } from '#/ui/press/Disclosure'
+import { Press } from '#/ui/press/Press'
 import { displayDate } from '#/ui/text/displayDate'
-import {
-  glaze,
-  homeLabelStyle,
-  homeNumberStyle,
-  homeTextStyle,
-  homeTitleStyle,
-  palette,
-  secondaryActionPressedStyle,
-} from '#/ui/theme'
+import { glaze, homeLabelStyle, homeNumberStyle, homeTextStyle, homeTitleStyle, palette } from '#/ui/theme'
 
 import type { CommerceOrder, ShippingAddress } from '../../commerceReaders'
-import { DisclosureTitle } from '../frame/Disclosure'
 import { ProductLine } from '../frame/ProductLine'
 import { Section } from '../frame/Section'
 import { isAward, maskedPhone, takesAddress } from './orderTexts'
@@ -56,14 +49,9 @@ export const OrderDetail = ({ order, onEditAddress, onCancel, onViewEntry, onCop
 }
 
 const InlineButton = ({ text, label, onPress }: { text: string; label: string; onPress: () => void }) => (
-  <Pressable
-    accessibilityRole="button"
-    accessibilityLabel={label}
-    onPress={onPress}
-    style={({ pressed }) => [styles.inline, pressed && secondaryActionPressedStyle]}
-  >
+  <Press label={label} onPress={onPress} style={styles.inline}>
     <Text style={styles.chip}>{text}</Text>
-  </Pressable>
+  </Press>
 )
 
 const Logistics = ({ order, onCopy }: Pick<OrderDetailProps, 'order' | 'onCopy'>) => {
@@ -124,15 +112,14 @@ const Bought = ({ order, onViewEntry }: Pick<OrderDetailProps, 'order' | 'onView
       <View style={styles.summary}>
         <Text style={styles.note}>{award ? '活动获奖' : status === 'CANCELLED' ? '已退回' : '实付'}</Text>
         {award ? (
-          <Pressable
-            accessibilityRole="button"
-            accessibilityLabel={kind === 'AI' ? '查看Ai 购参与记录' : '查看云购参与记录'}
+          <Press
+            label={kind === 'AI' ? '查看Ai 购参与记录' : '查看云购参与记录'}
             onPress={onViewEntry}
-            style={({ pressed }) => [styles.link, pressed && secondaryActionPressedStyle]}
+            style={styles.link}
           >
             <Text style={styles.linkText}>查看参与记录</Text>
             <Glyph name="chevron-forward" size={15} color={palette.violet} />
-          </Pressable>
+          </Press>
         ) : (
           <AssetAmount
             selectable

@@ -1,9 +1,10 @@
-import { Pressable, StyleSheet, Text, View } from 'react-native'
+import { StyleSheet, Text, View } from 'react-native'
 
 import { orderKindLabels, orderStatusLabels, paymentCurrency } from '#/core/backend/strictDecimals'
 import { AssetAmount } from '#/ui/amount/AssetAmount'
 import { Glyph } from '#/ui/icons/Glyph'
 import { ProductThumbnail } from '#/ui/picture/ProductThumbnail'
+import { Press } from '#/ui/press/Press'
 import { displayDate } from '#/ui/text/displayDate'
 import { glaze, homeLabelStyle, homeTextStyle, homeTitleStyle, palette } from '#/ui/theme'
 
@@ -32,12 +33,11 @@ const OrderRow = ({ order, onOpen }: { order: CommerceOrder; onOpen: (id: string
   const [date] = displayDate(createdAt).split(' ')
   const value = `${orderKindLabels[kind]}，${orderStatusLabels[status]}，共${quantity}件，${spokenPayment(order)}`
   return (
-    <Pressable
-      accessibilityRole="button"
-      accessibilityLabel={`查看${name}订单`}
+    <Press
+      label={`查看${name}订单`}
       accessibilityValue={{ text: value }}
       onPress={() => onOpen(order.id)}
-      style={({ pressed }) => [styles.row, pressed && styles.pressed]}
+      style={styles.row}
     >
       <View style={styles.top}>
         <Glyph name={orderKindGlyphs[kind]} size={17} color={glaze.plum} />
@@ -67,13 +67,12 @@ const OrderRow = ({ order, onOpen }: { order: CommerceOrder; onOpen: (id: string
           </View>
         </View>
       </View>
-    </Pressable>
+    </Press>
   )
 }
 
 const styles = StyleSheet.create({
   row: { gap: 12, padding: 14, borderRadius: 16, backgroundColor: palette.white },
-  pressed: { backgroundColor: '#FAF6FF' },
   top: { flexDirection: 'row', alignItems: 'center', gap: 6 },
   kind: { ...homeLabelStyle, fontSize: 14, lineHeight: 20, color: glaze.plum },
   date: { ...homeTextStyle, flexShrink: 1, fontSize: 12, lineHeight: 20, color: palette.inkMuted },

@@ -7,12 +7,12 @@ import { useAppFeedback } from '#/ui/feedback/AppFeedbackProvider'
 import { GoldButton } from '#/ui/press/GoldButton'
 import { asName } from '#/ui/text/ownText'
 
+import { AddressPicker } from '../../address/AddressPicker'
 import type { CommerceOrder, ShippingAddress } from '../../commerceReaders'
 import { EmptyNote } from '../../EmptyNote'
 import type { AccountPartProps } from '../accountPage'
 import { AccountPage } from '../frame/AccountPage'
 import { PageBody } from '../frame/PageBody'
-import { AddressPicker } from './AddressPicker'
 import { OrderDetail } from './OrderDetail'
 import { canCancel, takesAddress } from './orderTexts'
 
@@ -100,6 +100,8 @@ export const OrderPage = ({ orders, addresses, ...page }: AccountPartProps) => {
       </PageBody>
       {choosing ? (
         <AddressPicker
+          visible
+          manageLabel="管理收货地址"
           addresses={addresses}
           onChoose={chooseAddress}
           onManage={() => {

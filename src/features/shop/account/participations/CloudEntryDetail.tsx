@@ -1,13 +1,13 @@
 import { StyleSheet, Text, View } from 'react-native'
 
+import { DetailRow } from '#/ui/list/DetailRow'
 import { GoldButton } from '#/ui/press/GoldButton'
+import { ProgressBar } from '#/ui/state/ProgressBar'
 import { displayDate } from '#/ui/text/displayDate'
 import { glaze, homeTextStyle, homeTitleStyle, palette } from '#/ui/theme'
 
 import type { AccountEntry } from '../entryRecord'
-import { DetailRow } from '../frame/DetailRow'
 import { ProductLine } from '../frame/ProductLine'
-import { ProgressBar } from '../frame/ProgressBar'
 import { Section } from '../frame/Section'
 import { isFull, progressPercent, progressText, shownStatus } from './cloudProgress'
 import { CLOUD_ENTRY_STATUS_TEXTS } from './entryStatus'

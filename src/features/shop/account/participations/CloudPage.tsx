@@ -1,7 +1,6 @@
 import type { ReactNode } from 'react'
-import { StyleSheet, Text } from 'react-native'
 
-import { glaze, homeTextStyle } from '#/ui/theme'
+import { Alert } from '#/ui/feedback/Alert'
 
 import type { AccountPartProps } from '../accountPage'
 import { AccountPage } from '../frame/AccountPage'
@@ -17,15 +16,7 @@ export const CloudPage = ({ title, children, ...page }: { title: string; childre
     refreshLabel="刷新云购记录"
     loading={page.loading}
   >
-    {page.outdated ? (
-      <Text role="alert" accessibilityRole="alert" style={styles.error}>
-        暂时无法更新记录，请稍后重试。
-      </Text>
-    ) : null}
+    {page.outdated ? <Alert>暂时无法更新记录，请稍后重试。</Alert> : null}
     <PageBody {...page}>{children}</PageBody>
   </AccountPage>
 )
-
-const styles = StyleSheet.create({
-  error: { ...homeTextStyle, fontSize: 14, lineHeight: 21, textAlign: 'center', color: glaze.danger },
-})

@@ -1,7 +1,9 @@
-import { Pressable, StyleSheet, Text, View } from 'react-native'
+import { StyleSheet, Text, View } from 'react-native'
 
 import { AssetAmount } from '#/ui/amount/AssetAmount'
 import { Glyph } from '#/ui/icons/Glyph'
+import { Press } from '#/ui/press/Press'
+import { Badge, type BadgeTone } from '#/ui/text/Badge'
 import { displayDate } from '#/ui/text/displayDate'
 import { glaze, homeLabelStyle, homeTextStyle, homeTitleStyle, palette } from '#/ui/theme'
 
@@ -25,30 +27,24 @@ export const CloudRecordsPage = ({ entries, ...page }: AccountPartProps) => {
   )
 }
 
-const violetBadge = { color: glaze.action, backgroundColor: glaze.lilacPale }
-const badges: Record<EntryStatus, { color: string; backgroundColor: string }> = {
-  waiting: violetBadge,
-  refunding: violetBadge,
-  won: { color: '#7A4B00', backgroundColor: '#FFEFA8' },
-  lost: { color: '#5F616B', backgroundColor: '#ECECF1' },
-  cancelled: { color: '#1F6B4E', backgroundColor: '#DDF5EA' },
+const badgeTones: Record<EntryStatus, BadgeTone> = {
+  waiting: 'lilac',
+  refunding: 'lilac',
+  won: 'gold',
+  lost: 'quiet',
+  cancelled: 'green',
 }
 
 const CloudEntryStatus = ({ entry }: { entry: ParticipationEntry }) => (
-  <Text style={[styles.badge, badges[entry.status]]}>
+  <Badge tone={badgeTones[entry.status]}>
     {entry.status === 'waiting' && isFull(entry) ? '等待开奖' : CLOUD_ENTRY_STATUS_TEXTS[entry.status]}
-  </Text>
+  </Badge>
 )
 
 const CloudCard = ({ entry, onOpen }: { entry: ParticipationEntry; onOpen: () => void }) => {
   const { product, roundNo, quantity, paidCandy, createdAt } = entry
   return (
-    <Pressable
-      accessibilityRole="button"
-      accessibilityLabel={`查看${product.name}参与记录`}
-      onPress={onOpen}
-      style={({ pressed }) => [styles.card, pressed && styles.pressed]}
-    >
+    <Press label={`查看${product.name}参与记录`} onPress={onOpen} style={styles.card}>
       <View style={styles.line}>
         <Text style={styles.round}>{`第 ${roundNo} 期`}</Text>
         <CloudEntryStatus entry={entry} />
@@ -66,24 +62,14 @@ const CloudCard = ({ entry, onOpen }: { entry: ParticipationEntry; onOpen: () =>
           <Glyph name="chevron-forward" size={14} color={palette.violet} />
         </View>
       </View>
-    </Pressable>
+    </Press>
   )
 }
 
 const styles = StyleSheet.create({
   card: { gap: 10, paddingHorizontal: 14, paddingTop: 12, borderRadius: 16, backgroundColor: palette.white },
-  pressed: { backgroundColor: '#EFE8FB' },
   line: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 12 },
   round: { ...homeTitleStyle, fontSize: 15, lineHeight: 22, color: glaze.plum },
-  badge: {
-    ...homeLabelStyle,
-    paddingHorizontal: 8,
-    paddingVertical: 2,
-    borderRadius: 8,
-    overflow: 'hidden',
-    fontSize: 12,
-    lineHeight: 18,
-  },
   paid: { flexDirection: 'row', alignItems: 'center', gap: 6 },
   amount: { flexShrink: 1 },
   note: { ...homeTextStyle, fontSize: 13, lineHeight: 20, color: glaze.plumMuted },

@@ -1,9 +1,10 @@
-import { Pressable, StyleSheet, Text, View } from 'react-native'
+import { StyleSheet, Text, View } from 'react-native'
 
 import { AssetText } from '#/ui/amount/AssetText'
 import { Glyph } from '#/ui/icons/Glyph'
+import { Press } from '#/ui/press/Press'
 import { displayDate } from '#/ui/text/displayDate'
-import { glaze, homeLabelStyle, homeTextStyle, palette, secondaryActionPressedStyle } from '#/ui/theme'
+import { glaze, homeLabelStyle, homeTextStyle, palette, rowLineStyle } from '#/ui/theme'
 
 import type { ParticipationEntry } from '../../commerceReaders'
 import { EmptyNote } from '../../EmptyNote'
@@ -32,12 +33,11 @@ export const EntryList = ({
       const { id, kind, product, roundNo, createdAt } = entry
       const kindText = showsKind ? `${kind === 'AI' ? 'Ai 购' : '糖果云购'} · ` : ''
       return (
-        <Pressable
+        <Press
           key={id}
-          accessibilityRole="button"
-          accessibilityLabel={`查看${product.name}参与记录`}
+          label={`查看${product.name}参与记录`}
           onPress={() => onNavigate(`/entry?id=${id}`)}
-          style={({ pressed }) => [styles.row, pressed && secondaryActionPressedStyle]}
+          style={styles.row}
         >
           <ProductLine product={product}>
             <View style={styles.line}>
@@ -50,13 +50,13 @@ export const EntryList = ({
               <Glyph name="chevron-forward" size={16} color="#A99BC4" />
             </View>
           </ProductLine>
-        </Pressable>
+        </Press>
       )
     })
   )
 
 const styles = StyleSheet.create({
-  row: { paddingVertical: 14, borderBottomWidth: StyleSheet.hairlineWidth, borderBottomColor: '#DCD0EE' },
+  row: { paddingVertical: 14, ...rowLineStyle },
   line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', justifyContent: 'space-between', columnGap: 8 },
   note: { ...homeTextStyle, fontSize: 12, lineHeight: 18, color: glaze.plumMuted },
   status: { ...homeLabelStyle, fontSize: 13, lineHeight: 18, color: palette.violet },

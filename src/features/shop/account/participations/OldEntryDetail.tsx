@@ -1,14 +1,14 @@
 import { StyleSheet, Text, View } from 'react-native'
 
+import { DetailRow } from '#/ui/list/DetailRow'
 import { SecondaryButton } from '#/ui/press/Buttons'
+import { Disclosure } from '#/ui/press/Disclosure'
 import { GoldButton } from '#/ui/press/GoldButton'
+import { ProgressBar } from '#/ui/state/ProgressBar'
 import { displayDate } from '#/ui/text/displayDate'
 import { glaze, homeTextStyle, homeTitleStyle } from '#/ui/theme'
 
-import { DetailRow } from '../frame/DetailRow'
-import { Disclosure } from '../frame/Disclosure'
 import { ProductLine } from '../frame/ProductLine'
-import { ProgressBar } from '../frame/ProgressBar'
 import { Section } from '../frame/Section'
 import { isAboveZero, paidText } from './amounts'
 import type { EntryDetailProps } from './CloudEntryDetail'

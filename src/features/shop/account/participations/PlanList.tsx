@@ -1,11 +1,12 @@
-import { Pressable, StyleSheet, Text, View } from 'react-native'
+import { StyleSheet, Text, View } from 'react-native'
 
 import { Glyph } from '#/ui/icons/Glyph'
-import { glaze, homeLabelStyle, homeTextStyle, homeTitleStyle, palette, secondaryActionPressedStyle } from '#/ui/theme'
+import { DetailRow } from '#/ui/list/DetailRow'
+import { Press } from '#/ui/press/Press'
+import { glaze, homeLabelStyle, homeTextStyle, homeTitleStyle, palette, rowLineStyle } from '#/ui/theme'
 
 import type { BenefitPlan } from '../../commerceReaders'
 import { EmptyNote } from '../../EmptyNote'
-import { DetailRow } from '../frame/DetailRow'
 import { isPaidOut, planPaidText, planRemainingText, planResult } from './amounts'
 
 export interface PlanListProps {
@@ -18,12 +19,11 @@ export const PlanList = ({ plans, onNavigate }: PlanListProps) =>
     <EmptyNote icon="calendar-outline">暂无返还计划</EmptyNote>
   ) : (
     plans.map(plan => (
-      <Pressable
+      <Press
         key={plan.id}
-        accessibilityRole="button"
-        accessibilityLabel={`查看${plan.productName}权益`}
+        label={`查看${plan.productName}权益`}
         onPress={() => onNavigate(`/plan?id=${plan.id}`)}
-        style={({ pressed }) => [styles.card, pressed && secondaryActionPressedStyle]}
+        style={styles.card}
       >
         <View style={styles.line}>
           <Text style={styles.note}>{planResult(plan)}</Text>
@@ -36,12 +36,12 @@ export const PlanList = ({ plans, onNavigate }: PlanListProps) =>
           <Text style={styles.note}>{`${plan.paidDays} / ${plan.days} 天`}</Text>
           <Glyph name="chevron-forward" size={16} color="#A99BC4" />
         </View>
-      </Pressable>
+      </Press>
     ))
   )
 
 const styles = StyleSheet.create({
-  card: { paddingVertical: 14, borderBottomWidth: StyleSheet.hairlineWidth, borderBottomColor: '#DCD0EE' },
+  card: { paddingVertical: 14, ...rowLineStyle },
   line: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 12 },
   name: { ...homeTitleStyle, marginVertical: 4, fontSize: 16, lineHeight: 23, color: palette.ink },
   note: { ...homeTextStyle, fontSize: 13, lineHeight: 19, color: glaze.plumMuted },

@@ -3,7 +3,7 @@ import { StyleSheet, Text, View } from 'react-native'
 import { AssetAmount } from '#/ui/amount/AssetAmount'
 import { AssetText } from '#/ui/amount/AssetText'
 import { displayDate } from '#/ui/text/displayDate'
-import { glaze, homeLabelStyle, homeTextStyle, palette } from '#/ui/theme'
+import { glaze, homeLabelStyle, homeTextStyle, palette, rowLineStyle } from '#/ui/theme'
 
 import { EmptyNote } from '../../EmptyNote'
 import { type MovementRecord, RECORD_KIND_TEXTS } from './movementRecords'
@@ -41,7 +41,7 @@ export const RecordList = ({ records, emptyText = '暂无此类记录', byDate =
   )
 
 const styles = StyleSheet.create({
-  record: { gap: 2, paddingVertical: 12, borderBottomWidth: StyleSheet.hairlineWidth, borderBottomColor: '#DCD0EE' },
+  record: { gap: 2, paddingVertical: 12, ...rowLineStyle },
   line: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 12 },
   title: { ...homeLabelStyle, fontSize: 15, lineHeight: 22, color: palette.ink },
   note: { ...homeTextStyle, fontSize: 13, lineHeight: 19, color: glaze.plumMuted },

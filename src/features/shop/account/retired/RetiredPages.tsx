@@ -1,10 +1,10 @@
 import { useState } from 'react'
 
+import { DetailRow } from '#/ui/list/DetailRow'
 import { TabBar } from '#/ui/list/TabBar'
 
 import { EmptyNote } from '../../EmptyNote'
 import type { AccountPartProps } from '../accountPage'
-import { DetailRow } from '../frame/DetailRow'
 import { PageBody } from '../frame/PageBody'
 import { PanelPage } from '../frame/PanelPage'
 import { RECORD_KIND_TEXTS, recordFilter } from './movementRecords'

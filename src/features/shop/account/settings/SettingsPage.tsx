@@ -1,11 +1,12 @@
 import { type ReactNode, useState } from 'react'
-import { Pressable, StyleSheet, Text, View } from 'react-native'
+import { StyleSheet, Text, View } from 'react-native'
 
 import { useTradePassword } from '#/core/session/tradePassword'
 import { Glyph, type GlyphName } from '#/ui/icons/Glyph'
 import { Avatar } from '#/ui/picture/Avatar'
 import { SecondaryButton } from '#/ui/press/Buttons'
-import { glaze, homeLabelStyle, homeTextStyle, homeTitleStyle, palette, secondaryActionPressedStyle } from '#/ui/theme'
+import { Press } from '#/ui/press/Press'
+import { glaze, homeLabelStyle, homeTextStyle, homeTitleStyle, palette, rowLineStyle } from '#/ui/theme'
 
 import type { AccountPartProps } from '../accountPage'
 import { AccountPage } from '../frame/AccountPage'
@@ -117,16 +118,9 @@ const SettingsRow = ({ title, label = title, icon, value, disabled = false, onPr
   const look = [styles.row, last && styles.last]
   if (!onPress) return <View style={look}>{content}</View>
   return (
-    <Pressable
-      accessibilityRole="button"
-      accessibilityLabel={label}
-      accessibilityState={{ disabled }}
-      disabled={disabled}
-      onPress={onPress}
-      style={({ pressed }) => [look, disabled && styles.disabled, pressed && secondaryActionPressedStyle]}
-    >
+    <Press label={label} onPress={onPress} disabled={disabled} style={look}>
       {content}
-    </Pressable>
+    </Press>
   )
 }
 
@@ -140,11 +134,9 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     gap: 10,
     paddingVertical: 8,
-    borderBottomWidth: StyleSheet.hairlineWidth,
-    borderBottomColor: '#DCD0EE',
+    ...rowLineStyle,
   },
   last: { borderBottomWidth: 0 },
-  disabled: { opacity: 0.45 },
   title: { ...homeLabelStyle, fontSize: 15, lineHeight: 22, color: palette.ink },
   end: { flex: 1, minWidth: 0, flexDirection: 'row', alignItems: 'center', justifyContent: 'flex-end', gap: 8 },
   value: { ...homeTextStyle, flexShrink: 1, fontSize: 14, lineHeight: 20, textAlign: 'right', color: glaze.plumMuted },

@@ -4,7 +4,7 @@ import { formatCandyAmount } from '#/core/backend/walletAmounts'
 import { AssetAmount } from '#/ui/amount/AssetAmount'
 import { VireZivaAmount } from '#/ui/amount/VireZivaAmount'
 import { displayDate } from '#/ui/text/displayDate'
-import { glaze, homeLabelStyle, homeNumberStyle, homeTextStyle, palette } from '#/ui/theme'
+import { glaze, homeLabelStyle, homeNumberStyle, homeTextStyle, palette, rowLineStyle } from '#/ui/theme'
 
 import { TransferParty } from './TransferParty'
 import { ledgerAssets, ledgerDescription, type WalletLedgerRow } from './walletLedger'
@@ -58,8 +58,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     gap: 12,
     paddingVertical: 12,
-    borderBottomWidth: StyleSheet.hairlineWidth,
-    borderBottomColor: '#DCD0EE',
+    ...rowLineStyle,
   },
   stacked: { flexDirection: 'column', alignItems: 'stretch', gap: 6 },
   words: { flex: 1, minWidth: 0, gap: 3 },

@@ -1,11 +1,11 @@
 import { Runs } from '#/core/async/Runs'
 import { Store } from '#/core/async/Store'
+import { LAST_OFFSET } from '#/core/read/offsetPage'
 import type { WalletChange } from '#/core/session/types'
 import type { Clock, Timer } from '#/platform/clock'
 
 import {
   type CurrencyOption,
-  LAST_LEDGER_OFFSET,
   mergeLedgerRows,
   readWalletLedgerPage,
   type WalletLedgerFilter,
@@ -126,7 +126,7 @@ export class WalletLedgerController extends Store<WalletLedgerState> {
         rows: mergeLedgerRows(this.state.rows, page.rows),
         nextOffset: next,
         loadingMore: false,
-        hasMore: page.hasMore && next <= LAST_LEDGER_OFFSET,
+        hasMore: page.hasMore && next <= LAST_OFFSET,
       })
     } catch {
       if (!load.stale) this.set({ loadingMore: false, moreError: '更多记录暂时无法读取，请重试。' })

@@ -1,23 +1,13 @@
-import { StatusBar } from 'expo-status-bar'
 import { ActivityIndicator, FlatList, Pressable, StyleSheet, Text, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 
-import { SkyBackground } from '#/ui/backdrop/SkyBackground'
-import { AppIcon, icons } from '#/ui/icons/AppIcon'
+import { Alert } from '#/ui/feedback/Alert'
 import { TabBar } from '#/ui/list/TabBar'
-import { LifestyleHeader } from '#/ui/page/LifestyleHeader'
+import { PageFrame } from '#/ui/page/PageFrame'
 import { PullRefresh } from '#/ui/page/PullRefresh'
-import { SecondaryButton } from '#/ui/press/Buttons'
+import { IconButton, SecondaryButton } from '#/ui/press/Buttons'
 import { EmptyState, LoadingState } from '#/ui/state/PageStates'
-import {
-  glaze,
-  headerActionPressedStyle,
-  headerActionStyle,
-  homeLabelStyle,
-  homeTextStyle,
-  lifestylePanelStyle,
-  palette,
-} from '#/ui/theme'
+import { glaze, homeLabelStyle, lifestylePanelStyle, palette } from '#/ui/theme'
 
 import { LedgerRow } from './LedgerRow'
 import { ledgerAssets, type LedgerDirection, type WalletLedgerFilter } from './walletLedger'
@@ -35,12 +25,6 @@ export interface WalletLedgerScreenProps extends WalletLedgerState {
   onMore: () => void
   onBack: () => void
 }
-
-const Alert = ({ children }: { children: string }) => (
-  <Text role="alert" accessibilityRole="alert" style={styles.alert}>
-    {children}
-  </Text>
-)
 
 const DirectionTabs = ({
   selected,
@@ -77,25 +61,7 @@ export const WalletLedgerScreen = (props: WalletLedgerScreenProps) => {
   const directionName = directions.find(({ value }) => value === direction)?.label
 
   return (
-    <View style={styles.page}>
-      <StatusBar style="light" />
-      <SkyBackground />
-      <View style={[styles.header, { paddingTop: insets.top + 8 }]}>
-        <LifestyleHeader
-          compact
-          title="收支记录"
-          action={
-            <Pressable
-              accessibilityRole="button"
-              accessibilityLabel="返回"
-              onPress={props.onBack}
-              style={({ pressed }) => [headerActionStyle, pressed && headerActionPressedStyle]}
-            >
-              <AppIcon name={icons.back} color={glaze.plum} />
-            </Pressable>
-          }
-        />
-      </View>
+    <PageFrame title="收支记录" action={<IconButton icon="arrow-back" label="返回" onPress={props.onBack} />}>
       <View style={styles.panel}>
         <TabBar tabs={tabs} selected={assetCode} onSelect={code => onFilterChange({ assetCode: code, direction })} />
         <DirectionTabs selected={direction} onSelect={value => onFilterChange({ assetCode, direction: value })} />
@@ -127,7 +93,7 @@ export const WalletLedgerScreen = (props: WalletLedgerScreenProps) => {
           ListFooterComponent={<Foot {...props} />}
         />
       </View>
-    </View>
+    </PageFrame>
   )
 }
 
@@ -143,8 +109,6 @@ const Foot = ({ moreError, loadingMore, hasMore, loading, onMore }: WalletLedger
 )
 
 const styles = StyleSheet.create({
-  page: { flex: 1 },
-  header: { width: '100%', maxWidth: 440, alignSelf: 'center', paddingHorizontal: 20, paddingBottom: 8 },
   panel: {
     ...lifestylePanelStyle,
     flex: 1,
@@ -165,6 +129,5 @@ const styles = StyleSheet.create({
   selectedLabel: { color: glaze.plum },
   list: { flex: 1 },
   notice: { alignItems: 'center', gap: 8, paddingTop: 12 },
-  alert: { ...homeTextStyle, fontSize: 13, lineHeight: 19, textAlign: 'center', color: glaze.danger },
   waiting: { minHeight: 44 },
 })

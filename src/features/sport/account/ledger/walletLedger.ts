@@ -1,6 +1,7 @@
 import { decimalUnits } from '#/core/backend/strictDecimals'
 import type { AmountText } from '#/core/backend/walletAmounts'
 import { type Fields, fields, isAmount } from '#/core/read/fields'
+import { LAST_OFFSET } from '#/core/read/offsetPage'
 import { parseInstant } from '#/core/time/instant'
 
 import { readTransferUser, type TransferUser } from './transferUser'
@@ -54,8 +55,6 @@ export interface WalletLedgerPage extends WalletLedgerRequest {
   hasMore: boolean
 }
 
-export const LAST_LEDGER_OFFSET = 1_000_000
-
 const ledgerCodes = ledgerAssets.map(({ code }) => code)
 const ZONED_TIME = /T.*(?:Z|[+-]\d{2}:?\d{2})$/i
 
@@ -101,7 +100,7 @@ export const readWalletLedgerPage = (reply: unknown, request: WalletLedgerReques
   const direction = page.oneOf('direction', [request.direction])
   const offset = page.oneOf('offset', [request.offset])
   const limit = page.oneOf('limit', [request.limit])
-  page.integer('offset', 0, LAST_LEDGER_OFFSET)
+  page.integer('offset', 0, LAST_OFFSET)
   page.integer('limit', 1, 100)
   const rows = page.list('rows', row => readRow(row, request))
   if (rows.length > limit) page.fail('rows')

@@ -1,7 +1,15 @@
 import { StyleSheet, Text, View } from 'react-native'
 
 import { AssetAmount } from '#/ui/amount/AssetAmount'
-import { glaze, homeLabelStyle, homeNumberStyle, homeTextStyle, homeTitleStyle, palette } from '#/ui/theme'
+import {
+  glaze,
+  homeLabelStyle,
+  homeNumberStyle,
+  homeTextStyle,
+  homeTitleStyle,
+  palette,
+  rowLineStyle,
+} from '#/ui/theme'
 
 import { levelMark, type LevelTable } from './movementRecords'
 
@@ -70,8 +78,7 @@ const styles = StyleSheet.create({
     marginHorizontal: -8,
     paddingHorizontal: 8,
     paddingVertical: 6,
-    borderBottomWidth: StyleSheet.hairlineWidth,
-    borderBottomColor: '#DCD0EE',
+    ...rowLineStyle,
   },
   current: { backgroundColor: glaze.lilacPale, borderRadius: 10 },
   levelColumn: { flex: 1.3, minWidth: 0 },

@@ -1,19 +1,18 @@
 import { useState } from 'react'
-import { StyleSheet, Text, View } from 'react-native'
+import { StyleSheet, Text } from 'react-native'
 
 import { isRecord } from '#/core/read/fields'
 import { type LifestyleApi, useLifestyleApi, useLiveQuery } from '#/core/session/lifestyle'
+import { OpenPager } from '#/ui/list/Paging'
 import { TabBar } from '#/ui/list/TabBar'
 import { LifestylePage } from '#/ui/page/LifestylePage'
 import { TextButton } from '#/ui/press/Buttons'
 import { EmptyState } from '#/ui/state/PageStates'
 import { glaze, homeTextStyle } from '#/ui/theme'
 
-import { Action } from '../../Action'
 import { QueryNotice } from '../../QueryNotice'
 import { LevelTableView } from './LevelTableView'
 import {
-  LAST_RECORDS_OFFSET,
   MOVEMENT_RECORD_TABS,
   type MovementRecordKind,
   readLevelTable,
@@ -39,7 +38,7 @@ const fetchRecords = async (api: LifestyleApi, kind: MovementRecordKind, offset:
   return readMovementRecords(kind, rows, user?.id)
 }
 
-const back = (onBack: () => void) => <Action light label="返回" onPress={onBack} />
+const back = (onBack: () => void) => <TextButton light label="返回" onPress={onBack} />
 
 export const LevelsPage = ({ onBack }: PageProps) => {
   const api = useLifestyleApi()
@@ -72,8 +71,6 @@ export const MovementRecords = ({ title, kinds, initialKind = kinds[0], onBack }
     [title, kind, offset],
     { cacheKey: 'movement:records' },
   )
-  const isFull = data?.length === RECORDS_PAGE_SIZE
-  const isPaged = kind !== 'dividends' && (offset > 0 || isFull)
 
   return (
     // Another page is read from its top.
@@ -91,28 +88,19 @@ export const MovementRecords = ({ title, kinds, initialKind = kinds[0], onBack }
       {data?.map(record => (
         <RecordCard key={record.key} record={record} />
       ))}
-      {isPaged ? (
-        <View style={styles.pager}>
-          <TextButton
-            label="上一页"
-            icon="chevron-back"
-            disabled={offset === 0 || loading}
-            onPress={() => show({ kind, offset: Math.max(0, offset - RECORDS_PAGE_SIZE) })}
-          />
-          <Text style={styles.note}>{`第 ${offset / RECORDS_PAGE_SIZE + 1} 页`}</Text>
-          <TextButton
-            label="下一页"
-            icon="chevron-forward"
-            disabled={!isFull || loading || !!error || offset >= LAST_RECORDS_OFFSET}
-            onPress={() => show({ kind, offset: offset + RECORDS_PAGE_SIZE })}
-          />
-        </View>
-      ) : null}
+      {kind === 'dividends' ? null : (
+        <OpenPager
+          offset={offset}
+          pageSize={RECORDS_PAGE_SIZE}
+          hasMore={data?.length === RECORDS_PAGE_SIZE && !error}
+          busy={loading}
+          onChange={next => show({ kind, offset: next })}
+        />
+      )}
     </LifestylePage>
   )
 }
 
 const styles = StyleSheet.create({
   note: { ...homeTextStyle, fontSize: 13, lineHeight: 18, textAlign: 'center', color: glaze.plumMuted },
-  pager: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 8, marginTop: 12 },
 })

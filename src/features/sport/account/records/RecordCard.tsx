@@ -4,7 +4,7 @@ import { AssetAmount } from '#/ui/amount/AssetAmount'
 import { AssetText } from '#/ui/amount/AssetText'
 import { shownAmount } from '#/ui/amount/displayAsset'
 import { displayDate } from '#/ui/text/displayDate'
-import { glaze, homeLabelStyle, homeNumberStyle, homeTextStyle, palette } from '#/ui/theme'
+import { glaze, homeLabelStyle, homeNumberStyle, homeTextStyle, palette, rowLineStyle } from '#/ui/theme'
 
 import { TransferParty } from '../ledger/TransferParty'
 import type { MovementRecord } from './movementRecords'
@@ -45,7 +45,7 @@ export const RecordCard = ({ record }: { record: MovementRecord }) => {
 }
 
 const styles = StyleSheet.create({
-  card: { gap: 4, paddingVertical: 12, borderBottomWidth: StyleSheet.hairlineWidth, borderBottomColor: '#DCD0EE' },
+  card: { gap: 4, paddingVertical: 12, ...rowLineStyle },
   line: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 12 },
   stacked: { gap: 2 },
   heading: { ...homeLabelStyle, flexShrink: 0, fontSize: 15, lineHeight: 21, color: palette.ink },

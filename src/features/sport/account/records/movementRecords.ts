@@ -7,8 +7,6 @@ import { readMovementHome, transferAssets } from '../../movementHome'
 import { readTransferUser, type TransferUser } from '../ledger/transferUser'
 
 export const RECORDS_PAGE_SIZE = 50
-export const LAST_RECORDS_OFFSET = 1_000_000
-
 export const MOVEMENT_RECORD_TABS = [
   { value: 'transfers', label: '转赠收发' },
   { value: 'claims', label: '股权领取' },

@@ -1,5 +1,6 @@
 import { Runs } from '#/core/async/Runs'
 import { Store } from '#/core/async/Store'
+import { failureText } from '#/core/journal/codedError'
 import type { LifestyleApi, PendingOperation } from '#/core/session/lifestyle'
 import { isTradePasswordCancelled } from '#/core/session/tradePasswordPayments'
 
@@ -33,9 +34,6 @@ export interface TransferServices {
   /** None until it has been loaded. */
   account: TransferAccount | undefined
 }
-
-const messageOf = (failure: unknown, fallback: string) =>
-  failure instanceof Error && failure.message ? failure.message : fallback
 
 /** One transfer at a time: typed, confirmed, sent, and while its outcome is open the only one that can go out. */
 export class AssetTransferController extends Store<AssetTransferState> {
@@ -87,7 +85,7 @@ export class AssetTransferController extends Store<AssetTransferState> {
       this.set({ message: '', confirming: true })
       return true
     } catch (failure) {
-      this.set({ message: messageOf(failure, '请检查填写内容。') })
+      this.set({ message: failureText(failure, '请检查填写内容。') })
       return false
     }
   }
@@ -117,7 +115,7 @@ export class AssetTransferController extends Store<AssetTransferState> {
       const receipt = reply as TransferReceipt
       this.set({ receipt, confirming: false, receiver: '', amount: '', hasPending: false })
     } catch (failure) {
-      if (!isTradePasswordCancelled(failure)) this.set({ message: messageOf(failure, '暂未完成转赠，请稍后再试。') })
+      if (!isTradePasswordCancelled(failure)) this.set({ message: failureText(failure, '暂未完成转赠，请稍后再试。') })
       await this.recover(api)
     } finally {
       this.set({ busy: false })

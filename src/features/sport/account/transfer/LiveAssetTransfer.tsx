@@ -1,12 +1,13 @@
 import { useEffect, useState, useSyncExternalStore } from 'react'
 import { Keyboard, StyleSheet, Text, View } from 'react-native'
 
-import { useLifestyleApi, useLiveQuery } from '#/core/session/lifestyle'
+import { isQueryBusy, useLifestyleApi, useLiveQuery } from '#/core/session/lifestyle'
+import { Alert } from '#/ui/feedback/Alert'
 import { LifestylePage } from '#/ui/page/LifestylePage'
+import { TextButton } from '#/ui/press/Buttons'
 import { GoldButton } from '#/ui/press/GoldButton'
 import { glaze, homeTextStyle } from '#/ui/theme'
 
-import { Action } from '../../Action'
 import { QueryNotice } from '../../QueryNotice'
 import { AssetTransferController } from './AssetTransferController'
 import { readTransferAccount } from './movementTransfer'
@@ -47,12 +48,8 @@ export const LiveAssetTransfer = ({ onNavigate, onBack }: LiveAssetTransferProps
   }
 
   return (
-    <LifestylePage title="资产转赠" action={<Action light label="返回" disabled={busy} onPress={onBack} />}>
-      <QueryNotice
-        loading={query.initialLoading || query.refreshing}
-        error={query.error}
-        onRetry={() => void query.refresh()}
-      />
+    <LifestylePage title="资产转赠" action={<TextButton light label="返回" disabled={busy} onPress={onBack} />}>
+      <QueryNotice loading={isQueryBusy(query)} error={query.error} onRetry={() => void query.refresh()} />
       {account ? (
         <TransferForm
           {...transfer}
@@ -69,17 +66,13 @@ export const LiveAssetTransfer = ({ onNavigate, onBack }: LiveAssetTransferProps
           disabled={!canSubmit || (!hasPending && account.transferDisabled)}
           onPress={next}
         />
-        {note ? (
-          <Text role="alert" accessibilityRole="alert" style={[styles.note, styles.error]}>
-            {note}
-          </Text>
-        ) : null}
+        {note ? <Alert>{note}</Alert> : null}
         {journal === 'unreadable' ? (
-          <Action label="重新读取原操作" disabled={busy} onPress={() => void controller.openJournal(api)} />
+          <TextButton label="重新读取原操作" disabled={busy} onPress={() => void controller.openJournal(api)} />
         ) : journal === 'reading' ? (
           <Text style={styles.note}>正在读取待确认操作…</Text>
         ) : null}
-        <Action label="查看收发记录" onPress={() => onNavigate('/transfer-records')} />
+        <TextButton label="查看收发记录" onPress={() => onNavigate('/transfer-records')} />
       </View>
       <TransferDialog
         {...transfer}
@@ -94,5 +87,4 @@ export const LiveAssetTransfer = ({ onNavigate, onBack }: LiveAssetTransferProps
 const styles = StyleSheet.create({
   foot: { gap: 10, marginTop: 18 },
   note: { ...homeTextStyle, fontSize: 14, lineHeight: 21, textAlign: 'center', color: glaze.plumMuted },
-  error: { color: glaze.danger },
 })

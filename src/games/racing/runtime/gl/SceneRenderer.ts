@@ -18,10 +18,29 @@ const GLYPHS = '(glyphs)'
 
 type Colour = [red: number, green: number, blue: number, alpha: number]
 
+/** Remembers what each text means: a frame asks for dozens, and always for the same. */
+const remembered = <T>(read: (text: string) => T) => {
+  const known = new Map<string, T>()
+  return (text: string) => {
+    const value = known.get(text) ?? read(text)
+    known.set(text, value)
+    return value
+  }
+}
+
+const readHex = remembered(text => readColour(text.slice(1).padEnd(8, 'f')))
 const colourOf = (text = '#FFFFFF', alpha = 1): Colour => {
-  const [red, green, blue, own] = readColour(text.slice(1).padEnd(8, 'f'))
+  const [red, green, blue, own] = readHex(text)
   return [red, green, blue, own * alpha]
 }
+
+const lineOf = remembered(text => {
+  const letters = Array.from(text, character => ({
+    place: CHARACTERS.indexOf(character),
+    advance: advanceOf(character),
+  }))
+  return { letters, wide: letters.reduce((sum, { advance }) => sum + advance, 0) }
+})
 
 const points = new Float32Array(8)
 
@@ -121,11 +140,7 @@ export class SceneRenderer {
   /** One line in the middle of its box, made smaller where it would not fit. */
   private drawText(node: TextNode, { x, y, scaleX, scaleY, alpha }: Placement) {
     const { text, fontSize, anchorX = 0.5, anchorY = 0.5, strokeWidth = 0 } = node
-    const letters = Array.from(text, character => ({
-      place: CHARACTERS.indexOf(character),
-      advance: advanceOf(character),
-    }))
-    const wide = letters.reduce((sum, { advance }) => sum + advance, 0)
+    const { letters, wide } = lineOf(text)
     const size = Math.min(fontSize, node.width / Math.max(1, wide)) * scaleY
     const middleX = x + (0.5 - anchorX) * node.width * scaleX
     const middleY = y + (0.5 - anchorY) * node.height * scaleY

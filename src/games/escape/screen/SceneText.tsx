@@ -1,1 +1,0 @@
-export { SceneText, type SceneTextProps } from '#/games/kit/widgets/SceneText'

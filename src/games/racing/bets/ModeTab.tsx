@@ -1,0 +1,60 @@
+import { Image } from 'expo-image'
+import { Pressable, StyleSheet, Text } from 'react-native'
+
+import { homeTitleStyle } from '#/ui/theme'
+
+import { MODE_LABELS, modeArt } from '../labels'
+import type { DfjcMode } from '../protocol/options'
+
+interface TabProps {
+  mode: DfjcMode
+  multiplier: string | undefined
+  isOn: boolean
+  onPress: () => void
+}
+
+export const ModeTab = ({ mode, multiplier, isOn, onPress }: TabProps) => (
+  <Pressable
+    accessibilityRole="tab"
+    accessibilityLabel={`${MODE_LABELS[mode]}，倍率 ${multiplier}`}
+    accessibilityState={{ selected: isOn }}
+    onPress={onPress}
+    style={styles.tab}
+  >
+    <Image source={modeArt[mode][Number(isOn)]} contentFit="fill" style={StyleSheet.absoluteFill} accessible={false} />
+    {mode === 'champion' ? (
+      <Text allowFontScaling={false} style={[styles.tabWord, isOn && styles.tabOn]}>
+        {MODE_LABELS.champion}
+      </Text>
+    ) : null}
+    <Text allowFontScaling={false} numberOfLines={1} style={[styles.odds, isOn && styles.tabOn]}>
+      ×{multiplier}
+    </Text>
+  </Pressable>
+)
+
+const styles = StyleSheet.create({
+  tab: { flex: 1, aspectRatio: 288 / 168 },
+  tabWord: {
+    ...homeTitleStyle,
+    position: 'absolute',
+    top: '29%',
+    width: '100%',
+    textAlign: 'center',
+    fontSize: 15,
+    lineHeight: 18,
+    fontWeight: '900',
+    color: '#FFFFFF',
+  },
+  odds: {
+    ...homeTitleStyle,
+    position: 'absolute',
+    bottom: 3,
+    width: '100%',
+    textAlign: 'center',
+    fontSize: 12,
+    lineHeight: 13,
+    color: '#FFE89A',
+  },
+  tabOn: { color: '#513275' },
+})

@@ -1,0 +1,39 @@
+import { formatCardPrice } from './cards/catalogue'
+import { isPositiveGemAmount } from './gems/amounts'
+import { formatIncentiveAmount } from './people/protocol'
+
+test.each([
+  ['BONFIRE', '012.340', '¥12.34'],
+  ['BONFIRE', '000', '¥0.00'],
+  ['BONFIRE', '1.23456', '¥1.23456'],
+  ['BONFIRE', '-1', '¥—'],
+  ['BONFIRE', '5.', '¥—'],
+  ['', '12.345', '¥12.34'],
+  ['GEM_MINE', '12.50', '¥12.5'],
+  ['GEM_MINE', '', '¥0'],
+])('a %j card for %j costs %s', (code, amount, price) => expect(formatCardPrice(code, amount)).toBe(price))
+
+test.each([
+  ['1', true],
+  ['0.5', true],
+  ['1.000000000000000001', true],
+  ['1.0000000000000000001', false],
+  ['0.00', false],
+  ['01', false],
+  ['.5', false],
+  ['5.', false],
+  ['1.2.3', false],
+])('%s gems can be given: %p', (amount, accepted) => expect(isPositiveGemAmount(amount)).toBe(accepted))
+
+test.each([
+  ['12.345000000', '12.345'],
+  ['+5', '5'],
+  ['007.50', '7.5'],
+  [' 3.5 ', '3.5'],
+  ['-1.123456789', '-1.12345678'],
+  ['-0.000000009', '0'],
+  ['.5', '--'],
+  ['5.', '--'],
+  ['1e5', '--'],
+  ['', '--'],
+])('the reward %j reads %s', (amount, shown) => expect(formatIncentiveAmount(amount)).toBe(shown))
