@@ -1,5 +1,6 @@
 import { request } from 'node:http'
 import { WebSocket } from 'ws'
+import { parseLosslessJson } from '#/core/backend/codec/losslessJson'
 import { parseJson, writeJson } from './kit'
 import { readFrame, writeFrame } from './server/frames'
 import type { Service } from './server/service'
@@ -65,8 +66,13 @@ export const connect = async (service: Service, phone: string) => {
     socket.send(writeFrame(writeJson({ id, code: String(code), type: 'REQUEST', protocolVersion: 1, data })))
     return reply
   }
+  /** The reply as the app reads it, with every long id in full. */
+  const sendAsApp = async (code: string | number, data: object = {}) => {
+    const { id } = await send(code, data)
+    return (parseLosslessJson(texts.findLast(text => text.includes(`"id":"${id}"`)) ?? '') as Reply).data as unknown
+  }
   /** Replies keep their order, so after this everything sent before has been dealt with. */
   const settle = () => send('000000')
 
-  return { session, socket, log, texts, closed, send, settle, close: () => socket.close() }
+  return { session, socket, log, texts, closed, send, sendAsApp, settle, close: () => socket.close() }
 }

@@ -3,7 +3,7 @@ import { DAY, type User, type World } from '../../kit'
 /** The accounts to sign in with, 13800000001 to 13800000005. */
 export const DEMO = 100001
 export const FRIEND = 100002
-export const NEWCOMER = 100003
+const NEWCOMER = 100003
 export const RESTRICTED = 100004
 export const EXTREMES = 100005
 

@@ -1,6 +1,4 @@
 /** @jest-environment node */
-import { parseLosslessJson } from '#/core/backend/codec/losslessJson'
-import { rowOf } from '#/core/commerce/values'
 import {
   assertAutoPauseReceipt,
   assertAutoStartReceipt,
@@ -20,13 +18,7 @@ const at = (moment: string) => service.control('clock', { at: moment, frozen: tr
 const begin = async (phone = '13800000002') => {
   service = await startLocalService({ now: Date.parse(NOON) })
   at(NOON)
-  const app = await connect(service, phone)
-  /** The reply as the app reads it, with every long id in full. */
-  const sendAsApp = async (code: number, data = {}) => {
-    const { id } = await app.send(code, data)
-    return rowOf(parseLosslessJson(app.texts.findLast(text => text.includes(`"id":"${id}"`)) ?? '')).data
-  }
-  return { send: app.send, sendAsApp }
+  return connect(service, phone)
 }
 const start = { productId: 1, expectedVersion: 1, requestId: 'mh-start', tradePassword: '123456' }
 const candy = (userId: number) => service.world.wallets.of(userId, 'CANDY').available

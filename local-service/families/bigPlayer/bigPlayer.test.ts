@@ -1,6 +1,4 @@
 /** @jest-environment node */
-import { parseLosslessJson } from '#/core/backend/codec/losslessJson'
-import { rowOf } from '#/core/commerce/values'
 import { assertBigPlayerMutationReceipt, readBigPlayerData, readBigPlayerRecords } from '#/features/big-player/protocol'
 import { type Service, startLocalService } from '../..'
 import { connect } from '../../testing'
@@ -12,13 +10,8 @@ const RIVAL = '13800000004'
 const start = async (phone = '13800000001') => {
   service = await startLocalService({ now: Date.parse('2026-03-04T12:00:00+08:00') })
   const app = await connect(service, phone)
-  /** The reply as the app reads it, with every long version in full. */
-  const sendAsApp = async (code: number, data = {}) => {
-    const { id } = await app.send(code, data)
-    return rowOf(parseLosslessJson(app.texts.findLast(text => text.includes(`"id":"${id}"`)) ?? '')).data
-  }
-  const overview = async () => readBigPlayerData(await sendAsApp(240101))
-  return { send: app.send, sendAsApp, overview }
+  const overview = async () => readBigPlayerData(await app.sendAsApp(240101))
+  return { ...app, overview }
 }
 const payment = { tradePassword: '123456' }
 const candyOf = (userId: number) => service.world.wallets.of(userId, 'CANDY')

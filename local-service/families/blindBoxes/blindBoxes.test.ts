@@ -1,6 +1,4 @@
 /** @jest-environment node */
-import { parseLosslessJson } from '#/core/backend/codec/losslessJson'
-import { rowOf } from '#/core/commerce/values'
 import {
   assertBlindBoxMutationReceipt,
   readBlindBoxEquipment,
@@ -19,13 +17,7 @@ const at = (moment: string) => service.control('clock', { at: moment, frozen: tr
 const start = async (phone = '13800000001') => {
   service = await startLocalService({ now: Date.parse(NOON) })
   at(NOON)
-  const app = await connect(service, phone)
-  /** The reply as the app reads it, with every long id in full. */
-  const sendAsApp = async (code: number, data = {}) => {
-    const { id } = await app.send(code, data)
-    return rowOf(parseLosslessJson(app.texts.findLast(text => text.includes(`"id":"${id}"`)) ?? '')).data
-  }
-  return { send: app.send, sendAsApp }
+  return connect(service, phone)
 }
 const order = { zoneId: 1, configVersion: 1, requestId: 'mh-box', tradePassword: '123456' }
 

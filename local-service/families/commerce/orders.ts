@@ -41,7 +41,7 @@ const RECEIVED_AFTER = 10 * DAY
 const addressText = ({ recipientName, phone, region, detailAddress }: Address) =>
   JSON.stringify({ recipient_name: recipientName, phone, region, detail_address: detailAddress })
 
-export const totalOf = ({ unitPrice, quantity }: Order) => unitPrice.times(quantity)
+const totalOf = ({ unitPrice, quantity }: Order) => unitPrice.times(quantity)
 
 /** Every order from payment or draw to the doorstep. */
 export class Orders {

@@ -9,7 +9,7 @@ export const paidAssets = ['EQUITY', 'CANDY', 'COUPON'] as const
 
 export type Source = keyof typeof sources
 export type Kind = keyof typeof kinds
-export type PaidAsset = (typeof paidAssets)[number]
+type PaidAsset = (typeof paidAssets)[number]
 
 export interface Reward {
   id: bigint
@@ -30,7 +30,7 @@ interface Product {
 }
 
 /** One day's payout of a box's equipment. */
-export interface BoxPayout extends Product {
+interface BoxPayout extends Product {
   profit: Dec
   dayNo: number
   totalDays: number
@@ -39,7 +39,7 @@ export interface BoxPayout extends Product {
 type Share = Partial<Record<'CANDY' | 'COUPON', Dec>>
 
 /** One automatic participation; the product says what the two inviters get. */
-export interface AutomaticRun extends Product {
+interface AutomaticRun extends Product {
   sequence: bigint
   won: boolean
   parent: Share

@@ -1,6 +1,4 @@
 /** @jest-environment node */
-import { parseLosslessJson } from '#/core/backend/codec/losslessJson'
-import { rowOf } from '#/core/commerce/values'
 import { readRentalClaim, readRentalLease, readRentalPage, readRentalRecord } from '#/features/rentals/protocol'
 import { type Service, startLocalService } from '../..'
 import { connect } from '../../testing'
@@ -11,13 +9,8 @@ afterEach(() => service.stop())
 const start = async (phone = '13800000001') => {
   service = await startLocalService({ now: Date.parse('2026-03-04T12:00:00+08:00') })
   const app = await connect(service, phone)
-  /** The reply as the app reads it, with every long id in full. */
-  const sendAsApp = async (code: number, data = {}) => {
-    const { id } = await app.send(code, data)
-    return rowOf(parseLosslessJson(app.texts.findLast(text => text.includes(`"id":"${id}"`)) ?? '')).data
-  }
-  const leases = async (filter = {}) => readRentalPage(await sendAsApp(230104, filter), readRentalLease)
-  return { send: app.send, sendAsApp, leases }
+  const leases = async (filter = {}) => readRentalPage(await app.sendAsApp(230104, filter), readRentalLease)
+  return { ...app, leases }
 }
 
 test('the share of yesterday is claimed once, and what is forgotten lapses at midnight', async () => {

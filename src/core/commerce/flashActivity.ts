@@ -4,7 +4,7 @@ import { isAmount, isWhole } from '#/core/read/fields'
 import { beijingTime, id, imageUrl, items, money, rowOf, text, type Picture, type RecordId, type Row } from './values'
 
 const ITEM_STATES = ['OPEN', 'UPCOMING', 'SOLD_OUT', 'ENDED', 'CLOSED', 'DISABLED', 'UNAVAILABLE'] as const
-export type FlashState = (typeof ITEM_STATES)[number]
+type FlashState = (typeof ITEM_STATES)[number]
 
 const STATUSES = { OPEN: 'active', UPCOMING: 'scheduled', ENDED: 'ended', CLOSED: 'closed' } as const
 const COUNTDOWNS = ['START', 'END', 'NONE'] as const

@@ -2,10 +2,10 @@ import { BackendError } from '../backend/errors'
 import type { ServerRecord } from './types'
 
 /** Reads the reply of a command against its request; fails with code "RESULT_UNKNOWN" when it does not confirm it. */
-export type ReceiptCheck = (request: ServerRecord, reply: unknown) => unknown
+type ReceiptCheck = (request: ServerRecord, reply: unknown) => unknown
 
 /** What features know about a push, by its name. */
-export interface PushRules {
+interface PushRules {
   /** The business number of a weekly ranking reward, none for any other change of a balance. */
   updateUserCapital?: (data: ServerRecord, userId: string) => string | null
 }

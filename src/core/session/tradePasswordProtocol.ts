@@ -1,7 +1,7 @@
 import { fields, isRecord, isWhole } from '#/core/read/fields'
 import { parseInstant } from '#/core/time/instant'
 
-export const TRADE_PASSWORD_ATTEMPTS = 5
+const TRADE_PASSWORD_ATTEMPTS = 5
 
 const PAYMENT_COMMANDS = new Set([
   '210105',

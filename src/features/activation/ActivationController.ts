@@ -22,7 +22,7 @@ import {
 const ACTIVATE = 'movement:activate'
 const TRANSFER = 'activation:transfer'
 
-export type CodeAction = { kind: 'activate'; code: string } | { kind: 'transfer'; transfer: CodeTransfer }
+type CodeAction = { kind: 'activate'; code: string } | { kind: 'transfer'; transfer: CodeTransfer }
 
 export interface ActivationState extends TransferForm {
   /** Operations whose outcome is open. Nothing new goes out before they have been checked. */

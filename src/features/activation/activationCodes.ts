@@ -4,13 +4,13 @@ import type { LifestyleApi } from '#/core/session/lifestyle'
 import { parseInstant } from '#/core/time/instant'
 
 /** Into the receiver's stock, or for the receiver's own activation only. */
-export type CodeDelivery = 'INVENTORY' | 'PERSONAL'
+type CodeDelivery = 'INVENTORY' | 'PERSONAL'
 export const codeDeliveries = ['INVENTORY', 'PERSONAL'] as const
 
 export const codeDeliveryLabel = (delivery: unknown) => (delivery === 'INVENTORY' ? '转入库存' : '普通转出')
 
 export type ActivationPage = 'activation-codes' | 'activation-transfer' | 'activation-records'
-export type RecordDirection = 'ALL' | 'IN' | 'OUT'
+type RecordDirection = 'ALL' | 'IN' | 'OUT'
 
 /** What a page shows of its lists. */
 export interface CodeSelection {
@@ -44,7 +44,7 @@ export interface CodeOwner {
   transferDisabled: boolean
 }
 
-export interface TransferRecord {
+interface TransferRecord {
   id: string
   incoming: boolean
   quantity: number

@@ -184,7 +184,7 @@ export type BigPlayerOverview = ReturnType<typeof readBigPlayerData>
 const recordReaders = { bids: readBid, refunds: readRefund }
 
 export type BigPlayerRecordKind = keyof typeof recordReaders
-export type BigPlayerRecord = BigPlayerBid | BigPlayerRefund
+type BigPlayerRecord = BigPlayerBid | BigPlayerRefund
 
 export const readBigPlayerRecords = (reply: unknown, kind: BigPlayerRecordKind) => {
   ensure(Object.hasOwn(recordReaders, kind))

@@ -7,11 +7,11 @@ import { beijingDay, beijingMidnight, DAY_MS } from '#/core/time/beijing'
 import { parseInstant } from '#/core/time/instant'
 
 /** Ids and versions are decimal text, since many are longer than a number can hold. */
-export type BlindBoxId = string
+type BlindBoxId = string
 
 /** Every piece of equipment pays once a day for so long. */
 export const PAYOUT_DAYS = 20
-export const ZONE_COUNT = 5
+const ZONE_COUNT = 5
 const QUALITIES = 5
 
 const invalid = () => new Error('盲盒资料暂未同步完整，请重新加载。')

@@ -6,7 +6,7 @@ import { parseInstant } from '#/core/time/instant'
 export const promotionSources = ['MOVEMENT', 'BLIND_BOX', 'AI'] as const
 export const promotionAssets = ['EQUITY', 'CANDY', 'COUPON'] as const
 export const promotionKinds = ['DIRECT', 'INDIRECT', 'TEAM', 'PEER'] as const
-export const promotionPeriods = ['ALL', 'TODAY', 'YESTERDAY', 'WEEK', 'MONTH', 'CUSTOM'] as const
+const promotionPeriods = ['ALL', 'TODAY', 'YESTERDAY', 'WEEK', 'MONTH', 'CUSTOM'] as const
 
 export type PromotionSource = (typeof promotionSources)[number]
 export type PromotionAsset = (typeof promotionAssets)[number]

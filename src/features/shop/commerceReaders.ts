@@ -17,7 +17,7 @@ const ENTRY_KINDS = ['AI', 'CLOUD'] as const
 const ENTRY_STATUSES = { OPEN: 'waiting', REFUNDING: 'refunding', CANCELLED: 'cancelled' } as const
 const PLAN_RESULTS = ['WIN', 'LOSE'] as const
 
-export type PaymentAsset = (typeof PAYMENT_ASSETS)[number]
+type PaymentAsset = (typeof PAYMENT_ASSETS)[number]
 export type OrderKind = (typeof ORDER_KINDS)[number]
 export type OrderStatus = (typeof ORDER_STATUSES)[number]
 export type EntryStatus = (typeof ENTRY_STATUSES)[keyof typeof ENTRY_STATUSES] | 'won' | 'lost'

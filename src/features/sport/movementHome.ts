@@ -43,7 +43,7 @@ export interface MovementHome {
   serverTime?: unknown
 }
 
-export const readMovementLevel = (row: Fields, lowest = 1, highest = MOVEMENT_MAX_LEVEL): MovementLevel => ({
+const readMovementLevel = (row: Fields, lowest = 1, highest = MOVEMENT_MAX_LEVEL): MovementLevel => ({
   ...row.record,
   level: row.integer('level', lowest, highest),
   required_steps: row.integer('required_steps', 1),

@@ -1,6 +1,6 @@
+import { Runs } from '#/core/async/Runs'
 import type { Methods } from '#/core/backend/commands/table'
 import { BackendError, NotSentError } from '#/core/backend/errors'
-import { Runs } from '#/core/async/Runs'
 import { isRecord } from '#/core/read/fields'
 import { ACCOUNT, guarded } from '#/core/session/life/guarded'
 import type { SessionCore } from '#/core/session/life/SessionCore'

@@ -5,7 +5,7 @@ import { Store } from '#/core/async/Store'
 import { noticeError, noticeId } from '#/core/notices'
 import { mergePopupNotices, type PopupNotice, unreadPopupNotices } from './notices'
 
-export interface NoticeRequests {
+interface NoticeRequests {
   getHomePopupNotices(): Promise<unknown>
   getNoticeDetail(notice: { id: PopupNotice['id'] }): Promise<unknown>
 }

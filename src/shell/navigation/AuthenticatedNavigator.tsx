@@ -18,7 +18,7 @@ interface SessionGate {
 }
 
 /** What the navigator does with the route in front: shows it, holds it back, or leaves it. */
-export const decideRoute = (session: SessionGate, segments: readonly string[], params: RouteParams = {}) => {
+const decideRoute = (session: SessionGate, segments: readonly string[], params: RouteParams = {}) => {
   const [first = ''] = segments
   const onSignIn = first === 'login'
   const onLegalPage = legalPages.includes(first)

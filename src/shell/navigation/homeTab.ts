@@ -1,4 +1,4 @@
-export const homeTabs = ['sport', 'incentive', 'shop', 'blind-box', 'entertainment', 'profile'] as const
+const homeTabs = ['sport', 'incentive', 'shop', 'blind-box', 'entertainment', 'profile'] as const
 export type HomeTab = (typeof homeTabs)[number]
 
 // Names of earlier builds that links and notices may still carry.

@@ -37,7 +37,7 @@ export const currentAppRouteNames = [
   'promotion-friend',
 ] as const
 
-export const lifestylePageKeys = [
+const lifestylePageKeys = [
   'orders',
   'order',
   'entries',
@@ -67,7 +67,7 @@ export type LifestylePageKey = (typeof lifestylePageKeys)[number]
 export const accountServicePageKeys = ['support', 'identity', 'avatar', 'announcements', 'announcement-detail'] as const
 
 export const appPreviewFlags = { dev: false, visual: false, inviteActivity: false }
-export type AppPreviewFlags = typeof appPreviewFlags
+type AppPreviewFlags = typeof appPreviewFlags
 
 const visualPreviews = ['vedo-dov-ez-ar', 'du-jie-fei-xian', 'chou-qian']
 const inviteActivityPreviews = ['invite-gem-activity', 'invite-gem-activity-rules', 'invite-gem-activity-invitees']

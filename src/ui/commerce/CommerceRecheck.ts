@@ -15,7 +15,7 @@ const outcomePath = (code: string, reply: unknown) => {
   return orderId == null ? undefined : `/order?id=${id(orderId)}`
 }
 
-export interface RecheckServices {
+interface RecheckServices {
   api: Pick<LifestyleApi, 'retryPending' | 'sessionKey'>
   refresh: () => Promise<void>
   onNavigate: (path: string) => void

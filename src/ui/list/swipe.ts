@@ -11,7 +11,7 @@ export interface Swipe<Value> {
   y: number
 }
 
-export interface TouchPoint {
+interface TouchPoint {
   x: number
   y: number
   fingers: number

@@ -1,5 +1,5 @@
 /** Rows of modules, true where dark. */
-export type QrMatrix = readonly (readonly boolean[])[]
+type QrMatrix = readonly (readonly boolean[])[]
 
 // Error correction level M for versions 1 to 40: a scratched or photographed poster still scans.
 const CORRECTION = [

@@ -27,7 +27,7 @@ const FINAL_CODES = new Set(['UNAUTHORIZED', 'FORBIDDEN', 'INVALID_ARGUMENT', 'C
 
 const shouldAutoReconnect = (failure: unknown) => !(failure instanceof BackendError && FINAL_CODES.has(failure.code))
 
-export interface InitialHome {
+interface InitialHome {
   epoch: number
   /** By the clock that never jumps. */
   receivedAt: number

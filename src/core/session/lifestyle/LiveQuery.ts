@@ -42,7 +42,7 @@ export interface LiveQueryInputs<T> extends LiveQueryOptions {
   fetch: () => Promise<T>
 }
 
-export interface LiveQueryState<T> {
+interface LiveQueryState<T> {
   /** The session and query that the rest belongs to. */
   owner: string
   data: T | undefined

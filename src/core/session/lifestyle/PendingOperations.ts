@@ -18,7 +18,7 @@ export interface PendingOperation {
   readonly createdAt: string
 }
 
-export type SendCommand = (code: string, data: Record<string, unknown>) => Promise<unknown>
+type SendCommand = (code: string, data: Record<string, unknown>) => Promise<unknown>
 
 /** The outcome is open: offer to check the earlier operation ("核对原操作") instead of a new one. */
 export const isUncertainResult = (error: unknown): boolean =>

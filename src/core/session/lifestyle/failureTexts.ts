@@ -38,7 +38,7 @@ export const queryFailureText = (
   return texts[code] ?? commonTexts[code] ?? `${subject}暂时未能更新，请重新加载。`
 }
 
-export interface OperationTexts {
+interface OperationTexts {
   /** The outcome is open. */
   uncertain: string
   byCode: TextsByCode

@@ -9,7 +9,7 @@ import { paymentRequiresTradePassword } from '../tradePasswordProtocol'
 import type { LifestyleApi } from './LifestyleApi'
 import type { PendingOperations } from './PendingOperations'
 
-export interface LifestyleSource {
+interface LifestyleSource {
   readonly features: SessionFeatures
   getSnapshot(): AppSession
 }

@@ -9,7 +9,7 @@ export const liveQueryKey = (cacheKey: string, dependencies: readonly QueryDepen
   // An empty list stands for undefined, which JSON would turn into null.
   JSON.stringify([cacheKey, ...dependencies.map(value => (value === undefined ? [] : value))])
 
-export interface WriteToken {
+interface WriteToken {
   readonly account: string
   readonly key: string
   readonly address: string

@@ -9,7 +9,7 @@ import type { LifestyleApi } from './LifestyleApi'
 import type { PendingOperation } from './PendingOperations'
 import { useLifestyleApi } from './useLifestyleApi'
 
-export interface OpenOperationsOptions {
+interface OpenOperationsOptions {
   /** Begins every scope that is looked for. */
   prefix: string
   /** Exactly one scope of them. */

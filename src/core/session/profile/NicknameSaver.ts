@@ -15,7 +15,7 @@ interface Save {
   isUncertain: boolean
 }
 
-export interface SavedNickname {
+interface SavedNickname {
   nickname: string
   updatedAt: string
 }

@@ -14,9 +14,9 @@ import type { Wallets } from '../wallets/Wallets'
 import { applyTeamCounts } from './applyTeamCounts'
 import { readInviteShareInfo } from './inviteShare'
 
-export type ProfileReply = Pick<BootstrapSnapshot, 'user' | 'referral'>
+type ProfileReply = Pick<BootstrapSnapshot, 'user' | 'referral'>
 
-export interface VanityOrder {
+interface VanityOrder {
   userNo: string
   expectedPrice: string
   requestId: string

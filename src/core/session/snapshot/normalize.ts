@@ -34,7 +34,7 @@ const homeWallets = (rows: unknown, userId: unknown): WalletRecord[] =>
   )
 
 /** The gem balance stands in three places; they follow the wallet. */
-export const mirrorGems = (snapshot: BootstrapSnapshot): BootstrapSnapshot => {
+const mirrorGems = (snapshot: BootstrapSnapshot): BootstrapSnapshot => {
   const gems = snapshot.wallets?.find(row => row.assetCode === GEM)?.available
   const { summary, congVeinSummary } = snapshot
   if (gems === undefined || snapshot.home) return snapshot

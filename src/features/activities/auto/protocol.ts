@@ -34,7 +34,7 @@ export interface Payout {
 }
 
 /** Counts that may outgrow a number are decimal texts. */
-export interface AutoProgress {
+interface AutoProgress {
   readonly status: AutoStatus
   readonly totalCount: string
   readonly winCount: string

@@ -28,7 +28,7 @@ const ROUND_STATUSES = {
   CANCELLED: 'cancelled',
 } as const
 
-export type CloudRoundStatus = (typeof ROUND_STATUSES)[keyof typeof ROUND_STATUSES] | 'drawing'
+type CloudRoundStatus = (typeof ROUND_STATUSES)[keyof typeof ROUND_STATUSES] | 'drawing'
 export type CloudResultOutcome = 'refunding' | 'cancelled' | 'won' | 'lost' | 'not-joined'
 
 export interface CloudRound {

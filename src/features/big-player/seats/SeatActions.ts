@@ -9,13 +9,13 @@ import type { BigPlayerOverview, BigPlayerSlot } from '../protocol'
 
 export type SeatActionKind = 'bid' | 'refund'
 
-export interface SeatDialog {
+interface SeatDialog {
   kind: SeatActionKind
   /** As it was when the user opened the dialog. */
   seat: BigPlayerSlot
 }
 
-export interface SeatActionsState {
+interface SeatActionsState {
   dialog: SeatDialog | null
   /** As typed. */
   amount: string

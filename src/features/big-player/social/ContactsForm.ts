@@ -8,7 +8,7 @@ import { SAVE_CONTACTS } from '../protocol'
 
 export type ContactField = keyof BigPlayerContacts
 
-export interface ContactsFormState extends BigPlayerContacts {
+interface ContactsFormState extends BigPlayerContacts {
   /** The form has taken the saved contacts; later ones never overwrite what the user types. */
   isSeeded: boolean
   message: string

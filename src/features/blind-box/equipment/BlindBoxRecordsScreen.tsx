@@ -28,7 +28,7 @@ const Payout = ({ payout, onDetail }: { payout: BlindBoxPayout; onDetail?: () =>
   </View>
 )
 
-export interface PayoutSummary {
+interface PayoutSummary {
   totals?: BlindBoxHome['summary']
   loading: boolean
   error?: string

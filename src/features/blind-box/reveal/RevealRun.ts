@@ -3,7 +3,7 @@ import type { Clock, Timer } from '#/platform/clock'
 
 export const SPIN_MS = 4500
 /** From the first light on the prize to the end. */
-export const LIT_MS = 500
+const LIT_MS = 500
 
 export interface RevealInputs {
   /** The user has the reveal in front of them. */

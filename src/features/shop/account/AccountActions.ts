@@ -5,7 +5,7 @@ import { Store } from '#/core/async/Store'
 import { failureText } from '#/core/journal/codedError'
 import { isUncertainResult } from '#/core/session/lifestyle'
 
-export interface AccountAction {
+interface AccountAction {
   /** May return the text that reports the success. */
   readonly action?: () => Promise<string | void>
   /** A success closes the dialog and is told by a toast. */
@@ -35,7 +35,7 @@ export interface AccountActionsState {
   locked: boolean
 }
 
-export interface AccountActionsServices {
+interface AccountActionsServices {
   showToast: (message: string) => void
   /** Says that an outcome is open and where to look. */
   unconfirmed: AccountDialog

@@ -17,7 +17,7 @@ import { ProductGallery } from './ProductGallery'
 import { ProductImage } from './ProductImage'
 import type { ProductPage } from './productPage'
 
-export type ShownProduct = Omit<ProductPage, 'sale' | 'saleAllowed' | 'receivedAt'>
+type ShownProduct = Omit<ProductPage, 'sale' | 'saleAllowed' | 'receivedAt'>
 
 export interface ProductDetailScreenProps {
   product?: ShownProduct

@@ -28,7 +28,7 @@ const tiles = {
   },
 }
 
-export const tileRowHeight = (width: number, fontScale: number) =>
+const tileRowHeight = (width: number, fontScale: number) =>
   (width <= NARROW_WINDOW ? 178 : 196) * Math.max(1, fontScale)
 
 interface TileProps {

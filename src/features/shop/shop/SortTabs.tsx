@@ -34,7 +34,7 @@ const directedTab = (label: string, key: 'price' | 'sold', first: 'asc' | 'desc'
   }
 }
 
-export const sortTabs = (sort: ShopSort): SortTab[] => [
+const sortTabs = (sort: ShopSort): SortTab[] => [
   { label: '推荐', isSelected: sort === 'recommended', next: 'recommended', spoken: '推荐排序' },
   directedTab('价格', 'price', 'asc', sort),
   directedTab('销量', 'sold', 'desc', sort),

@@ -20,7 +20,7 @@ export interface ShopRow extends ShopProduct {
   readonly sold?: number
 }
 
-export interface ShopList {
+interface ShopList {
   readonly products: readonly ShopRow[]
   /** How many rows were asked for; more can be loaded while it is below `total`. */
   readonly limit: number

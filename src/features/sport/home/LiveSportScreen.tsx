@@ -10,6 +10,7 @@ import { glaze } from '#/ui/theme'
 import { LivePageGate } from '#/ui/state/LivePageGate'
 
 import { PendingMovementActions } from '../pending/PendingMovementActions'
+import { PendingMovementController } from '../pending/PendingMovementController'
 import { readMovementHome } from '../movementHome'
 import { QueryNotice } from '../QueryNotice'
 import { useSportStepSync } from '../steps/useSportStepSync'
@@ -45,6 +46,7 @@ export const LiveSportScreen = ({ bottomInset, onNavigate }: LiveSportScreenProp
     pollMs: 60_000,
   })
   const { data: home, error, refresh, revalidate } = query
+  const [pending] = useState(() => new PendingMovementController())
   const [attempt, setAttempt] = useState(0)
   const [resolved, setResolved] = useState(0)
 
@@ -82,6 +84,7 @@ export const LiveSportScreen = ({ bottomInset, onNavigate }: LiveSportScreenProp
       statusNotice={
         <View style={styles.notice}>
           <PendingMovementActions
+            controller={pending}
             scopes="movement:activate,movement:upgrade"
             attempt={attempt}
             onResolved={showResolved}

@@ -1,3 +1,4 @@
+import { NotSentError } from '#/core/backend/errors'
 import { codedError } from '#/core/journal/codedError'
 import { FakeLifestyle } from '#/core/session/testing/FakeLifestyle'
 import { tradePasswordCancelled } from '#/core/session/tradePasswordPayments'
@@ -81,8 +82,7 @@ test('a refused claim, and one that was never sent, are no open results', async 
   await refused.controller.claimReward()
   expect(refused.state()).toMatchObject({ claimUnconfirmed: false, claimError: '今日奖励已领取' })
 
-  const offline = rig({ 210104: codedError('NETWORK_ERROR', '连接恢复后可继续操作') })
-  offline.lifestyle.setReady(false)
+  const offline = rig({ 210104: new NotSentError('连接恢复后可继续操作') })
   await offline.controller.claimReward()
   expect(offline.state()).toMatchObject({ claimUnconfirmed: false, claimError: '连接恢复后可继续操作' })
 })

@@ -15,7 +15,7 @@ export interface SportActions {
   onRefresh: () => Promise<void>
 }
 
-export type SportDialog = 'activate' | 'upgrade' | 'rules' | 'steps' | 'feedback' | 'success'
+type SportDialog = 'activate' | 'upgrade' | 'rules' | 'steps' | 'feedback' | 'success'
 
 export interface SportScreenState {
   /** Stays while the dialog fades out. */

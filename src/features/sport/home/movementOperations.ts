@@ -1,4 +1,4 @@
-import { maintenanceMessage } from '#/core/backend/errors'
+import { maintenanceMessage, NotSentError } from '#/core/backend/errors'
 import { codedError, errorCode } from '#/core/journal/codedError'
 import {
   isRefusal,
@@ -9,7 +9,7 @@ import {
 
 import { isMovementMaxLevel, type MovementHome, readMovementHome } from '../movementHome'
 
-export interface MovementServices {
+interface MovementServices {
   api: LifestyleApi
   query: Pick<LiveQueryResult<MovementHome>, 'data' | 'loading' | 'error' | 'refresh'>
   refreshLifestyle: () => void
@@ -35,7 +35,7 @@ export const movementOperations = ({ api, query, refreshLifestyle, onAttempt }: 
       return reply
     } catch (failure) {
       // Without an answer to a command that was sent the reward may be booked; the refresh will tell.
-      const isOpen = api.ready && !isRefusal(failure) && errorCode(failure) !== 'STALE_REQUEST'
+      const isOpen = !(failure instanceof NotSentError) && !isRefusal(failure) && errorCode(failure) !== 'STALE_REQUEST'
       throw isOpen ? codedError('RESULT_UNKNOWN', maintenanceMessage(failure) ?? '暂未收到领取结果。') : failure
     } finally {
       void query.refresh()

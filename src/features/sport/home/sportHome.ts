@@ -6,14 +6,14 @@ import { isMovementMaxLevel, movementBalance, type MovementHome } from '../movem
 import type { SportStepSync } from '../steps/useSportStepSync'
 import type { StepSyncStatus } from '../steps/StepSync'
 
-export interface NextLevel {
+interface NextLevel {
   level: number
   upgradeCost: AmountText
   dailyReward: AmountText
   requiredSteps: number
 }
 
-export interface ActiveSportHome {
+interface ActiveSportHome {
   status: 'active'
   level: number
   maxLevel: number

@@ -97,6 +97,18 @@ test('an unconfirmed result outlives its dialog until the position shows it, how
   expect(rig.state()).toMatchObject({ confirming: false, amount: '', error: '' })
 })
 
+test('the way to the records is open while an unconfirmed result is read again', async () => {
+  const rig = open(() => Promise.reject(codedError('RESULT_UNKNOWN', '操作结果待确认')))
+  await confirm(rig, '7')
+  const answer = held<undefined>()
+  rig.actions.onRefresh = () => answer.promise
+  const refresh = rig.controller.refreshPosition()
+  rig.controller.close()
+  answer.resolve(undefined)
+  await refresh
+  expect(rig.state()).toMatchObject({ dialog: null, unconfirmed: true, busy: false })
+})
+
 test('a refused contribution can be tried again from its confirmation', async () => {
   const rig = open(() => Promise.reject(codedError('INSUFFICIENT_BALANCE', '股权余额不足')))
   await confirm(rig, '7')

@@ -57,9 +57,9 @@ export class IncentiveController extends Store<IncentiveScreenState> {
     this.isFinished = false
   }
 
-  /** An unconfirmed result outlives its dialog. */
+  /** An unconfirmed result outlives its dialog, and its refresh keeps nobody from the records. */
   close = () => {
-    if (this.state.busy) return
+    if (this.state.busy && !this.state.unconfirmed) return
     if (this.state.dialog === 'contribution') this.isFinished = !this.state.unconfirmed
     this.set({ dialog: null })
   }

@@ -1,5 +1,6 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native'
 
+import { codedError } from '#/core/journal/codedError'
 import { clearLiveQueryCache } from '#/core/session/lifestyle'
 import { FakeLifestyle, FakeLifestyleProvider } from '#/core/session/testing/FakeLifestyle'
 
@@ -81,4 +82,20 @@ test('where only walkers share, the page leads to the day’s equity', async () 
   const { onNavigate } = await show({ ...replyWith('totalContributedEquity', undefined), effectiveToday: false })
   fireEvent.press(screen.getByRole('button', { name: '去运动领取股权' }))
   expect(onNavigate).toHaveBeenCalledWith('/?tab=sport')
+})
+
+test('the refusal of a checked contribution stays readable after the page began afresh', async () => {
+  const { lifestyle } = await show(dividendReply())
+  const data = { amount: '5' }
+  const entry = { scope: 'movement:contribute', code: '210106', data, requestId: 'mh-1', createdAt: '' }
+  act(() => lifestyle.setPending([entry]))
+  lifestyle.answers['210106'] = () => {
+    lifestyle.setPending([])
+    throw codedError('INSUFFICIENT_BALANCE', '股权余额不足')
+  }
+  await act(async () => lifestyle.refresh())
+  fireEvent.press(screen.getByRole('button', { name: '核对原操作' }))
+  await pass(0)
+  expect(screen.getByRole('alert')).toHaveTextContent('股权余额不足')
+  expect(screen.queryByText('有一笔投入结果待确认')).toBeNull()
 })

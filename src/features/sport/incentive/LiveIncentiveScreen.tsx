@@ -10,6 +10,7 @@ import { glaze } from '#/ui/theme'
 
 import { readMovementHome } from '../movementHome'
 import { PendingMovementActions } from '../pending/PendingMovementActions'
+import { PendingMovementController } from '../pending/PendingMovementController'
 import { QueryNotice } from '../QueryNotice'
 import { atDividendBoundary } from './dividend/boundaryTimer'
 import { isSettling, type MovementDividend, readMovementDividend, toIncentiveData } from './dividend/dividend'
@@ -50,6 +51,7 @@ export const LiveIncentiveScreen = ({ bottomInset, onNavigate }: LiveIncentiveSc
     cacheKey: 'home:movement',
     persist: true,
   })
+  const [pending] = useState(() => new PendingMovementController())
   const [attempt, setAttempt] = useState(0)
   const [generation, setGeneration] = useState(0)
   const refresh = () => Promise.all([dividend.refresh(), home.refresh()])
@@ -86,7 +88,12 @@ export const LiveIncentiveScreen = ({ bottomInset, onNavigate }: LiveIncentiveSc
       bottomInset={bottomInset}
       statusNotice={
         <View style={styles.notice}>
-          <PendingMovementActions scopes="movement:contribute" attempt={attempt} onResolved={showResolved} />
+          <PendingMovementActions
+            controller={pending}
+            scopes="movement:contribute"
+            attempt={attempt}
+            onResolved={showResolved}
+          />
           {error ? <QueryNotice loading={false} error={error} onRetry={() => void refresh()} /> : null}
         </View>
       }

@@ -4,6 +4,7 @@ import { codedError } from '#/core/journal/codedError'
 import { FakeLifestyle, FakeLifestyleProvider } from '#/core/session/testing/FakeLifestyle'
 
 import { PendingMovementActions } from './PendingMovementActions'
+import { PendingMovementController } from './PendingMovementController'
 
 const entry = (scope: string, code: string) => ({ scope, code, data: {}, requestId: scope, createdAt: '' })
 const activation = entry('movement:activate', '210102')
@@ -11,9 +12,15 @@ const upgrade = entry('movement:upgrade', '210105')
 
 const show = async (lifestyle: FakeLifestyle) => {
   const onResolved = jest.fn(async () => undefined)
+  const controller = new PendingMovementController()
   render(
     <FakeLifestyleProvider lifestyle={lifestyle}>
-      <PendingMovementActions scopes="movement:activate,movement:upgrade" attempt={0} onResolved={onResolved} />
+      <PendingMovementActions
+        controller={controller}
+        scopes="movement:activate,movement:upgrade"
+        attempt={0}
+        onResolved={onResolved}
+      />
     </FakeLifestyleProvider>,
   )
   await act(async () => undefined)

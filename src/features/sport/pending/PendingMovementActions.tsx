@@ -1,4 +1,4 @@
-import { useEffect, useState, useSyncExternalStore } from 'react'
+import { useEffect, useSyncExternalStore } from 'react'
 import { StyleSheet, Text, View } from 'react-native'
 
 import { useLifestyleApi } from '#/core/session/lifestyle'
@@ -6,11 +6,13 @@ import { Alert } from '#/ui/feedback/Alert'
 import { TextButton } from '#/ui/press/Buttons'
 import { glaze, homeTextStyle } from '#/ui/theme'
 
-import { PendingMovementController } from './PendingMovementController'
+import type { PendingMovementController } from './PendingMovementController'
 
 const words: Record<string, string> = { 210102: '激活', 210105: '升级' }
 
 export interface PendingMovementActionsProps {
+  /** Kept by the tab: its view begins afresh once an operation is settled, and what became of it must stay readable. */
+  controller: PendingMovementController
   /** The scopes to list, separated by commas. */
   scopes: string
   /** Raised by the parent after each attempt of its own, so that the journal is read again. */
@@ -19,9 +21,8 @@ export interface PendingMovementActionsProps {
 }
 
 /** Operations whose outcome is open, each with a way to have it checked. Draws nothing without one. */
-export const PendingMovementActions = ({ scopes, attempt, onResolved }: PendingMovementActionsProps) => {
+export const PendingMovementActions = ({ controller, scopes, attempt, onResolved }: PendingMovementActionsProps) => {
   const api = useLifestyleApi()
-  const [controller] = useState(() => new PendingMovementController())
   const { entries, busy, message } = useSyncExternalStore(controller.subscribe, controller.getSnapshot)
 
   useEffect(() => {

@@ -17,7 +17,9 @@ interface PendingState {
   message: string
 }
 
-export interface Recheck {
+const nothingPending: PendingState = { entries: [], busy: false, message: '' }
+
+interface Recheck {
   api: LifestyleApi
   /** Separated by commas. */
   scopes: string
@@ -28,12 +30,17 @@ export interface Recheck {
 /** The unconfirmed operations of some scopes, and their check by sending them again under their first request id. */
 export class PendingMovementController extends Store<PendingState> {
   private readonly reads = new Runs()
+  private sessionKey = ''
 
   constructor() {
-    super({ entries: [], busy: false, message: '' })
+    super(nothingPending)
   }
 
   read = async (api: LifestyleApi, scopes: string) => {
+    if (api.sessionKey !== this.sessionKey) {
+      this.sessionKey = api.sessionKey
+      this.set(nothingPending)
+    }
     const run = this.reads.start()
     try {
       const entries = await pendingOf(api, scopes)
@@ -47,24 +54,27 @@ export class PendingMovementController extends Store<PendingState> {
 
   recheck = async ({ scope, code }: PendingOperation, { api, scopes, onResolved }: Recheck) => {
     if (this.state.busy) return
-    this.set({ busy: true, message: '' })
+    const show = (change: Partial<PendingState>) => {
+      if (api.sessionKey === this.sessionKey) this.set(change)
+    }
+    show({ busy: true, message: '' })
     try {
       await api.retryPending(scope)
       if (code === '210102') await refreshAfterCodeActivation(api)
     } catch (failure) {
       if (!isTradePasswordCancelled(failure)) {
-        this.set({ message: failureText(failure, '暂未确认结果，请稍后重试。') })
+        show({ message: failureText(failure, '暂未确认结果，请稍后重试。') })
       }
     }
     try {
       const entries = await pendingOf(api, scopes)
-      this.set({ entries })
+      show({ entries })
       // A refusal settles the operation as much as a success does.
       if (entries.every(entry => entry.scope !== scope)) await onResolved()
     } catch {
-      this.set({ message: UNREADABLE })
+      show({ message: UNREADABLE })
     } finally {
-      this.set({ busy: false })
+      show({ busy: false })
     }
   }
 }

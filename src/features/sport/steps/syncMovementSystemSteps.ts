@@ -9,7 +9,7 @@ import { readSystemSteps } from './systemSteps'
 const MAX_CLOCK_DIFFERENCE_MS = 600_000
 const MAX_STEPS = 200_000
 
-export interface StepSyncOptions {
+interface StepSyncOptions {
   allowPrompt?: boolean
   /** Asked after every wait: whether anybody still wants the steps. */
   visible?: () => boolean

@@ -1,4 +1,4 @@
-import { useEffect, useMemo, useSyncExternalStore } from 'react'
+import { useEffect, useLayoutEffect, useMemo, useSyncExternalStore } from 'react'
 
 import { isRecord, isWhole } from '#/core/read/fields'
 import { useAppSession } from '#/core/session/useAppSession'
@@ -57,7 +57,8 @@ export const useDfjcOnline = (active: boolean) => {
   const isConnected = connectionState === 'ready' && userId !== ''
   const isPlaying = isConnected && active
 
-  useEffect(() => void session.setActive(isConnected, active), [session, isConnected, active])
+  // Before the first picture, which would otherwise show a lost connection for a moment.
+  useLayoutEffect(() => void session.setActive(isConnected, active), [session, isConnected, active])
   useEffect(() => () => void session.setActive(true, false), [session])
 
   useEffect(

@@ -1,5 +1,5 @@
 import { Image } from 'expo-image'
-import { type StyleProp, View, type ViewStyle } from 'react-native'
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native'
 
 import { Glyph } from '#/ui/icons/Glyph'
 import { glaze } from '#/ui/theme'
@@ -18,17 +18,25 @@ interface AssetPictureProps {
 /** What the park's own valuables look like; a chest stands for any other. */
 export const GameAssetIcon = ({ assetCode, size = 20, style }: AssetPictureProps & { assetCode: string }) => {
   const picture = pictures.get(assetCode)
-  if (!picture) return <Glyph name="treasure-chest-outline" size={size * 0.72} color={glaze.action} />
   return (
     <View
-      accessible
+      accessible={picture !== undefined}
       accessibilityRole="image"
-      accessibilityLabel={picture.label}
-      style={[{ width: size, height: size, flexShrink: 0 }, style]}
+      accessibilityLabel={picture?.label}
+      style={[styles.frame, { width: size, height: size }, style]}
     >
-      <Image source={picture.source} style={{ width: '100%', height: '100%' }} contentFit="contain" aria-hidden />
+      {picture ? (
+        <Image source={picture.source} style={styles.picture} contentFit="contain" aria-hidden />
+      ) : (
+        <Glyph name="treasure-chest-outline" size={size * 0.72} color={glaze.action} />
+      )}
     </View>
   )
 }
 
 export const StarStoneIcon = (look: AssetPictureProps) => <GameAssetIcon assetCode="GEM" {...look} />
+
+const styles = StyleSheet.create({
+  frame: { flexShrink: 0, alignItems: 'center', justifyContent: 'center' },
+  picture: { width: '100%', height: '100%' },
+})

@@ -7,7 +7,7 @@ import { DialogCard } from '#/ui/dialog/DialogCard'
 import { TextField } from '#/ui/form/TextField'
 import { GoldButton } from '#/ui/press/GoldButton'
 import { EmptyState } from '#/ui/state/PageStates'
-import { Line, Words } from '../frame/Card'
+import { Card, Line, Words } from '../frame/Card'
 import { useConnection } from '../frame/useConnection'
 import { StarStoneIcon } from '../gems/AssetPicture'
 import { useRetiredSession } from '../operations'
@@ -77,7 +77,7 @@ export const FriendSearch = ({ onClose }: { onClose: () => void }) => {
 }
 
 const FoundFriend = ({ nickname, avatarUrl, userNo, team, dailyRate, gems, registeredAt }: Friend) => (
-  <>
+  <Card style={{ paddingHorizontal: 0 }}>
     <PersonLine
       name={nickname}
       avatarUrl={avatarUrl}
@@ -96,5 +96,5 @@ const FoundFriend = ({ nickname, avatarUrl, userNo, team, dailyRate, gems, regis
         <Words as="amount">{gems}</Words>
       </Line>
     </Line>
-  </>
+  </Card>
 )

@@ -24,7 +24,7 @@ export interface ChangeInputs {
   onSettled: () => void
 }
 
-export interface ChangeState {
+interface ChangeState {
   /** The product as the user saw it when they asked to start; they are being asked whether to. */
   confirming?: AutoProduct
   busy: boolean

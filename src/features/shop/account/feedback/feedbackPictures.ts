@@ -15,7 +15,7 @@ const TYPES = ['image/jpeg', 'image/png']
 const PICTURE_NAME = /\.(?:jpe?g|png)(?:[?#].*)?$/i
 
 /** What keeps a picture from being sent. */
-export const pictureFault = ({ uri, fileName, mimeType, fileSize, width, height, file }: FeedbackPicture) => {
+const pictureFault = ({ uri, fileName, mimeType, fileSize, width, height, file }: FeedbackPicture) => {
   const type = mimeType || file?.type
   const isPicture = type ? TYPES.includes(type.toLowerCase()) : PICTURE_NAME.test(fileName || uri)
   const bytes = fileSize ?? file?.size

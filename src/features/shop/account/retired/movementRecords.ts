@@ -11,7 +11,7 @@ export interface MovementRecord {
   readonly status: string
 }
 
-export interface MovementLevelRow {
+interface MovementLevelRow {
   readonly level: number
   readonly steps: string
   readonly cost: string

@@ -5,7 +5,7 @@ import { NotSentError } from '#/core/backend/errors'
 import { errorCode } from '#/core/journal/codedError'
 import { validateAccountNickname } from '#/core/session/profile/nickname'
 
-export interface NicknameEditorState {
+interface NicknameEditorState {
   text: string
   error: string
   busy: boolean

@@ -14,7 +14,7 @@ export const ledgerAssets = [
   { code: 'COUPON', name: '购物券', asset: 'coupon' },
 ] as const
 
-export type LedgerAsset = (typeof ledgerAssets)[number]['code']
+type LedgerAsset = (typeof ledgerAssets)[number]['code']
 export type LedgerDirection = 'IN' | 'OUT'
 
 export interface WalletLedgerFilter {

@@ -113,7 +113,7 @@ export const readMovementRecords = (kind: MovementRecordKind, reply: unknown, us
   })
 }
 
-export interface LevelRow {
+interface LevelRow {
   level: number
   requiredSteps: string
   upgradeCost: AmountText | null

@@ -32,7 +32,7 @@ test('a double press sends one transfer, and its receipt empties the form', asyn
   expect(type()).toBe(true)
   await Promise.all([controller.submit(services()), controller.submit(services())])
   expect(lifestyle.sent).toEqual([{ code: '210108', data: entry.data, scope: 'movement:transfer' }])
-  expect(state()).toMatchObject({ receipt, receiver: '', amount: '', confirming: false, busy: false })
+  expect(state()).toMatchObject({ receipt, receiver: '', amount: '', isDialogOpen: true, busy: false })
 })
 
 test('a transfer with an open outcome is the only one that can go out, until it is settled', async () => {
@@ -59,7 +59,7 @@ test.each([
   const { controller, services, type, state } = await open(failure)
   type()
   await controller.submit(services())
-  expect(state()).toMatchObject({ hasPending: false, receiver: '2', amount: '5', message, confirming: false })
+  expect(state()).toMatchObject({ hasPending: false, receiver: '2', amount: '5', message, isDialogOpen: false })
 })
 
 test('nothing goes out while the journal cannot be read', async () => {

@@ -22,14 +22,15 @@ export interface AssetTransferState {
   journal: 'reading' | 'read' | 'rereading' | 'unreadable'
   /** An earlier transfer whose outcome is open; the form then shows it. */
   hasPending: boolean
-  confirming: boolean
+  /** The confirmation, or the receipt that followed it. */
+  isDialogOpen: boolean
   busy: boolean
   message: string
-  /** Of the transfer that has just succeeded, until the user has seen it. */
+  /** Of the transfer that has just succeeded; stays while the dialog fades out. */
   receipt: TransferReceipt | null
 }
 
-export interface TransferServices {
+interface TransferServices {
   api: LifestyleApi
   /** None until it has been loaded. */
   account: TransferAccount | undefined
@@ -46,7 +47,7 @@ export class AssetTransferController extends Store<AssetTransferState> {
       asset: 'CANDY',
       journal: 'reading',
       hasPending: false,
-      confirming: false,
+      isDialogOpen: false,
       busy: false,
       message: '',
       receipt: null,
@@ -82,7 +83,7 @@ export class AssetTransferController extends Store<AssetTransferState> {
     if (!account || !this.isOpen || this.state.hasPending) return false
     try {
       this.validated(account)
-      this.set({ message: '', confirming: true })
+      this.set({ message: '', receipt: null, isDialogOpen: true })
       return true
     } catch (failure) {
       this.set({ message: failureText(failure, '请检查填写内容。') })
@@ -91,11 +92,11 @@ export class AssetTransferController extends Store<AssetTransferState> {
   }
 
   confirmPending = () => {
-    if (this.state.hasPending) this.set({ confirming: true })
+    if (this.state.hasPending) this.set({ receipt: null, isDialogOpen: true })
   }
 
   closeDialog = () => {
-    if (!this.state.busy) this.set({ confirming: false, receipt: null })
+    if (!this.state.busy) this.set({ isDialogOpen: false })
   }
 
   /** Sends the confirmed transfer, or the pending one again under its first request id. */
@@ -107,13 +108,13 @@ export class AssetTransferController extends Store<AssetTransferState> {
     try {
       // The balance may have changed since the form was checked.
       const request = hasPending ? null : this.validated(account)
-      this.set({ confirming: false })
+      this.set({ isDialogOpen: false })
       const reply = request
         ? await api.mutate('210108', request, SCOPE, summaryOf(request))
         : await api.retryPending(SCOPE)
       // The session has read it by `readTransferReceipt`.
       const receipt = reply as TransferReceipt
-      this.set({ receipt, confirming: false, receiver: '', amount: '', hasPending: false })
+      this.set({ receipt, isDialogOpen: true, receiver: '', amount: '', hasPending: false })
     } catch (failure) {
       if (!isTradePasswordCancelled(failure)) this.set({ message: failureText(failure, '暂未完成转赠，请稍后再试。') })
       await this.recover(api)
@@ -138,7 +139,7 @@ export class AssetTransferController extends Store<AssetTransferState> {
     } catch {
       this.set({ journal: 'unreadable', message: '原转赠暂时无法读取，请重新读取后再操作。' })
     }
-    this.set({ confirming: false })
+    this.set({ isDialogOpen: false })
   }
 
   private findPending = async (api: LifestyleApi) => (await api.getPending(SCOPE)).find(({ scope }) => scope === SCOPE)

@@ -17,11 +17,11 @@ export interface TransferDialogProps extends AssetTransferState {
 
 /** Asks before a transfer goes out, and tells when it has arrived. */
 export const TransferDialog = ({ canSubmit, onSubmit, onClose, ...transfer }: TransferDialogProps) => {
-  const { receipt, hasPending, confirming, busy, message, receiver, amount, asset } = transfer
+  const { receipt, hasPending, isDialogOpen, busy, message, receiver, amount, asset } = transfer
   if (receipt) {
     return (
       <DialogCard
-        visible
+        visible={isDialogOpen}
         title="转赠成功"
         onClose={onClose}
         footer={<GoldButton flat label="完成" onPress={onClose} />}
@@ -35,7 +35,7 @@ export const TransferDialog = ({ canSubmit, onSubmit, onClose, ...transfer }: Tr
   const { label } = transferAssets[asset]
   return (
     <DialogCard
-      visible={confirming}
+      visible={isDialogOpen}
       title={hasPending ? '转赠结果待确认' : `确认${label}转赠`}
       onClose={onClose}
       busy={busy}
