@@ -87,10 +87,19 @@ test('the ledger is read to its end, and a new change shows up by itself', async
   await page.getByText('系统调整').waitFor()
 })
 
-test('records turn their pages', async () => {
-  const page = await openPage('/lifestyle/transfer-records', '13800000005')
-  await page.getByRole('button', { name: '下一页' }).click()
-  await page.getByText('第 2 页').waitFor()
-  await page.getByRole('button', { name: '上一页' }).click()
-  await page.getByText('第 1 页').waitFor()
+test('every record is there, and long ones turn their pages', async () => {
+  const page = await openPage('/lifestyle/levels', '13800000005')
+  await page.getByText('当前 Lv.50 · 已满级').waitFor()
+  await page.goto(`${app.url}/lifestyle/movement-records`)
+  await page.getByText('已入账').first().waitFor()
+
+  for (const path of ['transfer-records', 'incentive-records?filter=contribution']) {
+    await page.goto(`${app.url}/lifestyle/${path}`)
+    await page.getByRole('button', { name: '下一页' }).click()
+    await page.getByText('第 2 页').waitFor()
+    await page.getByRole('button', { name: '上一页' }).click()
+    await page.getByText('第 1 页').waitFor()
+  }
+  await page.getByRole('tab', { name: '糖果分红' }).click()
+  await page.getByText('已到账').first().waitFor()
 })

@@ -2,7 +2,7 @@ import { type ReactNode, useEffect } from 'react'
 
 import { sharedBackend } from '#/core/backend/sharedBackend'
 import { AppSessionStore } from '#/core/session/AppSessionStore'
-import { clearLiveQueryCache } from '#/core/session/lifestyle/liveQueryCache'
+import { clearLiveQueryCache } from '#/core/session/lifestyle/query/liveQueryCache'
 import { AppSessionContext } from '#/core/session/useAppSession'
 import { reportOpenInstallRegistration } from '#/platform/attribution/installAttribution'
 import { device } from '#/platform/device'

@@ -68,10 +68,10 @@ export const addresses = family<Addresses>('addresses', () => {
         const known = input.has('addressId') ? get(user.id, input) : undefined
         if (!known && bookOf(user.id).length >= MOST) refuse('FORBIDDEN', `最多保存${MOST}个收货地址`)
         const given = {
-          recipientName: input.text('recipientName', { max: 50 }),
-          phone: input.text('phone', { max: 20 }),
-          region: input.text('region', { max: 100 }),
-          detailAddress: input.text('detailAddress', { max: 200 }),
+          recipientName: input.text('recipientName', { max: 64 }),
+          phone: input.text('phone', { max: 32 }),
+          region: input.text('region', { max: 255 }),
+          detailAddress: input.text('detailAddress', { max: 500 }),
           isDefault: input.flag('isDefault'),
         }
         return save(user.id, given, known)

@@ -38,5 +38,3 @@ export const useSessionValue = <T>(select: (session: AppSession) => T): T => {
   const read = () => select(getSnapshot())
   return useSyncExternalStore(subscribe, read, read)
 }
-
-export const useSessionFeatures = (): SessionFeatures => useSource().features

@@ -72,12 +72,11 @@ test('a transfer left from before fills the form, and leaves it once it is settl
   expect(state()).toMatchObject({ receiver: '', quantity: '', delivery: '', pending: [] })
 })
 
-test('a code wakes the partner, and every list of codes is read again', async () => {
+test('a code wakes the partner', async () => {
   const { lifestyle, controller, api } = await open({ '210102': { activated: true, level: 1 } }, [], 'activation-codes')
   controller.chooseCode('CODE')
   expect(await controller.execute(api)).toBe(true)
-  expect(lifestyle.sent.map(({ code }) => code)).toEqual(['210102', '210101', '210109', '210112'])
-  expect(lifestyle.sent[0]).toMatchObject({ data: { code: 'CODE' }, scope: 'movement:activate' })
+  expect(lifestyle.sent).toEqual([{ code: '210102', data: { code: 'CODE' }, scope: 'movement:activate' }])
 })
 
 test('an activation whose outcome is open concerns the page of codes alone', async () => {

@@ -1,12 +1,7 @@
 import { Runs } from '#/core/async/Runs'
 import { Store } from '#/core/async/Store'
 import { failureText } from '#/core/journal/codedError'
-import {
-  isUncertainResult,
-  type LifestyleApi,
-  type PendingOperation,
-  refreshAfterCodeActivation,
-} from '#/core/session/lifestyle'
+import { isUncertainResult, type LifestyleApi, type PendingOperation } from '#/core/session/lifestyle'
 import { isTradePasswordCancelled } from '#/core/session/tradePasswordPayments'
 
 import {
@@ -103,9 +98,8 @@ export class ActivationController extends Store<ActivationState> {
     this.set({ busy: true, error: '', ...(!activates && { action: null }) })
     try {
       const reply = await this.send(api, entry ?? action)
-      if (activates) await refreshAfterCodeActivation(api)
       // The session has read it by `readCodeTransferReceipt`.
-      else this.set({ ...emptyForm, receipt: reply as CodeTransferReceipt })
+      if (!activates) this.set({ ...emptyForm, receipt: reply as CodeTransferReceipt })
       return activates
     } catch (failure) {
       if (isTradePasswordCancelled(failure)) return false

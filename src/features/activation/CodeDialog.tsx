@@ -46,7 +46,7 @@ export const CodeDialog = ({ action, receipt, busy, ready, onConfirm, onClose }:
     )
   }
   if (!action) return null
-  const dialog = { visible: true, busy, onCancel: onClose, onConfirm: () => ready && onConfirm() }
+  const dialog = { visible: true, busy, disabled: !ready, onCancel: onClose, onConfirm }
   if (action.kind === 'activate') {
     return (
       <ConfirmDialog

@@ -2,6 +2,7 @@ import { setStringAsync } from 'expo-clipboard'
 import { Platform, StyleSheet, Text, View } from 'react-native'
 
 import { useAppFeedback } from '#/ui/feedback/AppFeedbackProvider'
+import { PAST_THE_END } from '#/ui/list/Paging'
 import { TabBar } from '#/ui/list/TabBar'
 import { TextButton } from '#/ui/press/Buttons'
 import { EmptyState } from '#/ui/state/PageStates'
@@ -118,7 +119,9 @@ export const CodesBody = ({ data, known, selection, onSelect, canAct, onUse, onT
           onUse={data?.activated === false ? () => onUse(row.code) : undefined}
         />
       ))}
-      {codes?.length === 0 ? <EmptyState title={inStock ? '暂无库存码' : '暂无自用码'} /> : null}
+      {codes?.length === 0 ? (
+        <EmptyState title={selection.offset > 0 ? PAST_THE_END : inStock ? '暂无库存码' : '暂无自用码'} />
+      ) : null}
     </>
   )
 }

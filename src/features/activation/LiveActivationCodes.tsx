@@ -2,7 +2,13 @@ import { useEffect, useState, useSyncExternalStore } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 
-import { useLifestyleApi, useLiveQuery, useRetainedData } from '#/core/session/lifestyle'
+import {
+  isQueryBusy,
+  refreshAfterCodeActivation,
+  useLifestyleApi,
+  useLiveQuery,
+  useRetainedData,
+} from '#/core/session/lifestyle'
 import { useAppFeedback } from '#/ui/feedback/AppFeedbackProvider'
 import { OpenPager } from '#/ui/list/Paging'
 import { LifestylePage } from '#/ui/page/LifestylePage'
@@ -54,7 +60,7 @@ const ActivationCodes = ({ page, onNavigate, onBack }: LiveActivationCodesProps)
   const [selection, setSelection] = useState(initialCodeSelection)
   const { tab, direction, offset } = selection
   const query = useLiveQuery(() => loadCodeData(api, page, selection), [page, tab, direction, offset])
-  const { data, loading, initialLoading, refreshing, error, refresh, revalidate } = query
+  const { data, initialLoading, refreshing, error, refresh, revalidate } = query
   // The counts stay while another list loads.
   const known = useRetainedData(data, page, query.errorCode)
   const [controller] = useState(() => new ActivationController(page))
@@ -72,7 +78,10 @@ const ActivationCodes = ({ page, onNavigate, onBack }: LiveActivationCodesProps)
     void controller.readJournal(api)
   }
   const execute = async (entry?: Parameters<typeof controller.execute>[1]) => {
-    if (await controller.execute(api, entry)) showToast('人物已激活')
+    if (await controller.execute(api, entry)) {
+      showToast('人物已激活')
+      await refreshAfterCodeActivation(api)
+    }
     void revalidate()
   }
 
@@ -114,7 +123,7 @@ const ActivationCodes = ({ page, onNavigate, onBack }: LiveActivationCodesProps)
           offset={offset}
           pageSize={CODE_PAGE_SIZE}
           hasMore={hasMore(data, selection) && !error}
-          busy={loading}
+          busy={isQueryBusy(query)}
           onChange={next => select({ offset: next })}
         />
       )}

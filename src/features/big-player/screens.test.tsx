@@ -1,9 +1,10 @@
-import { act, fireEvent, render, screen } from '@testing-library/react-native'
+import { fireEvent, render, screen } from '@testing-library/react-native'
 import type { ReactElement } from 'react'
 
 import { codedError } from '#/core/journal/codedError'
 import { clearLiveQueryCache, type PendingOperation } from '#/core/session/lifestyle'
 import { FakeLifestyle, FakeLifestyleProvider } from '#/core/session/testing/FakeLifestyle'
+import { pass, button, press } from '#/core/session/testing/screenSteps'
 import { tradePasswordCancelled } from '#/core/session/tradePasswordPayments'
 import { AppFeedbackProvider } from '#/ui/feedback/AppFeedbackProvider'
 
@@ -17,12 +18,6 @@ beforeEach(() => {
   clearLiveQueryCache()
 })
 
-const pass = (ms = 0) => act(() => jest.advanceTimersByTimeAsync(ms))
-const button = (name: string | RegExp) => screen.getByRole('button', { name })
-const press = async (name: string | RegExp) => {
-  fireEvent.press(button(name))
-  await pass()
-}
 const shows = (text: string | RegExp) => screen.queryByText(text) !== null
 
 const open = (code: string, data: object): PendingOperation => ({

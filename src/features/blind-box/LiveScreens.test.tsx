@@ -1,9 +1,10 @@
-import { act, fireEvent, render, screen } from '@testing-library/react-native'
+import { fireEvent, render, screen } from '@testing-library/react-native'
 import type { ReactElement } from 'react'
 
 import { codedError } from '#/core/journal/codedError'
 import { clearLiveQueryCache, type PendingOperation } from '#/core/session/lifestyle'
 import { FakeLifestyle, FakeLifestyleProvider } from '#/core/session/testing/FakeLifestyle'
+import { pass, press } from '#/core/session/testing/screenSteps'
 
 import {
   LiveBlindBoxEquipmentDetailScreen,
@@ -18,12 +19,6 @@ beforeEach(() => {
   jest.useFakeTimers()
   clearLiveQueryCache()
 })
-
-const pass = (ms = 0) => act(() => jest.advanceTimersByTimeAsync(ms))
-const press = async (name: string | RegExp) => {
-  fireEvent.press(screen.getByRole('button', { name }))
-  await pass()
-}
 
 const answers = {
   250101: homeReply(),

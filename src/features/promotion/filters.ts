@@ -6,12 +6,11 @@ import { parseInstant } from '#/core/time/instant'
 export const promotionSources = ['MOVEMENT', 'BLIND_BOX', 'AI'] as const
 export const promotionAssets = ['EQUITY', 'CANDY', 'COUPON'] as const
 export const promotionKinds = ['DIRECT', 'INDIRECT', 'TEAM', 'PEER'] as const
-const promotionPeriods = ['ALL', 'TODAY', 'YESTERDAY', 'WEEK', 'MONTH', 'CUSTOM'] as const
 
 export type PromotionSource = (typeof promotionSources)[number]
 export type PromotionAsset = (typeof promotionAssets)[number]
 export type PromotionKind = (typeof promotionKinds)[number]
-export type PromotionPeriod = (typeof promotionPeriods)[number]
+export type PromotionPeriod = 'ALL' | 'TODAY' | 'YESTERDAY' | 'WEEK' | 'MONTH' | 'CUSTOM'
 
 /** Whose rewards a friend's list shows: the friend's own, those of the friend's team, or both. */
 export type PromotionScope = 'SELF' | 'TEAM' | 'ALL'

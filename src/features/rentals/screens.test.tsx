@@ -1,9 +1,10 @@
-import { act, fireEvent, render, screen } from '@testing-library/react-native'
+import { fireEvent, render, screen } from '@testing-library/react-native'
 import type { ReactElement } from 'react'
 
 import { codedError } from '#/core/journal/codedError'
 import { clearLiveQueryCache, type PendingOperation } from '#/core/session/lifestyle'
 import { FakeLifestyle, FakeLifestyleProvider } from '#/core/session/testing/FakeLifestyle'
+import { pass, button, press } from '#/core/session/testing/screenSteps'
 
 import { RentalProductScreen, type RentalProductScreenProps } from './catalogue/RentalProductScreen'
 import { LiveMyRentalsScreen } from './leases/LiveMyRentalsScreen'
@@ -16,13 +17,6 @@ beforeEach(() => {
   jest.useFakeTimers()
   clearLiveQueryCache()
 })
-
-const pass = (ms = 0) => act(() => jest.advanceTimersByTimeAsync(ms))
-const button = (name: string | RegExp) => screen.getByRole('button', { name })
-const press = async (name: string | RegExp) => {
-  fireEvent.press(button(name))
-  await pass()
-}
 
 const page = (rows: unknown[], change: object = {}) => ({
   rows,

@@ -1,48 +1,19 @@
 import { StatusBar } from 'expo-status-bar'
 
-import { useSessionValue } from '#/core/session/useAppSession'
 import { DesignCanvas } from '#/games/kit/canvas/DesignCanvas'
-import { mapVodRanking } from '#/games/kit/ranking/rankingRows'
-import { EscapeRankingScreen } from '#/games/kit/ranking/screen/EscapeRankingScreen'
-import { vodRankingBackground } from '#/games/kit/ranking/screen/rankingPictures'
-import { VodAssetIcon } from '#/games/kit/widgets/VodAssetIcon'
+import { GameRanking } from '#/games/kit/ranking/screen/GameRanking'
+import { useVisitKey } from '#/games/kit/visit/useGameVisit'
 import { LivePageGate } from '#/ui/state/LivePageGate'
 
-import { transportAssetNames } from './model/sides'
 import { combatImages, combatResultBackground } from './pictures/combatImages'
 import { ArenaGameView } from './screen/ArenaGameView'
-import { type ArenaGame, useArenaGame } from './useArenaGame'
+import { useArenaGame } from './useArenaGame'
 import { TransportRecordsScreen } from './views/TransportRecordsScreen'
 import { TransportRulesScreen } from './views/TransportRulesScreen'
 
 interface ArenaProps {
   /** Shows the screen before. */
   onLeave: () => void
-}
-
-const TransportRankingScreen = ({ game, ranking, bets }: ArenaGame) => {
-  const { ranking: rankings, myRanking } = mapVodRanking(ranking.data)
-  return (
-    <EscapeRankingScreen
-      gameName="vivo"
-      assetIcon={VodAssetIcon}
-      rankings={rankings}
-      myRanking={myRanking}
-      rankingData={ranking.data}
-      loading={ranking.loading}
-      error={ranking.error}
-      period={ranking.periodType === 1 ? 'current' : 'previous'}
-      balances={(['CANDY', 'GOLD'] as const).map(code => ({
-        code,
-        label: transportAssetNames[code],
-        value: bets.balances?.[code] ?? null,
-        icon: <VodAssetIcon assetCode={code} size={68} />,
-      }))}
-      onPeriodChange={period => ranking.setPeriodType(period === 'current' ? 1 : 2)}
-      onRetry={() => void ranking.refresh()}
-      onBack={game.closeView}
-    />
-  )
 }
 
 const RivaderozariZudezozidGame = ({ onLeave }: ArenaProps) => {
@@ -66,11 +37,7 @@ const RivaderozariZudezozidGame = ({ onLeave }: ArenaProps) => {
   }
   switch (state.view) {
     case 'ranking':
-      return (
-        <DesignCanvas bleedBackground={vodRankingBackground}>
-          <TransportRankingScreen {...live} />
-        </DesignCanvas>
-      )
+      return <GameRanking gameName="vivo" ranking={live.ranking} balances={bets.balances} onBack={game.closeView} />
     case 'rules':
       return (
         <DesignCanvas
@@ -113,13 +80,9 @@ const RivaderozariZudezozidGame = ({ onLeave }: ArenaProps) => {
 }
 
 /** The arena, anew for every user and every sign-in. */
-export const RivaderozariZudezozidScreen = (props: ArenaProps) => {
-  const epoch = useSessionValue(session => session.sessionEpoch)
-  const userId = useSessionValue(session => session.user?.id ?? 'guest')
-  return (
-    <>
-      <StatusBar style="light" />
-      <RivaderozariZudezozidGame key={`${epoch}:${userId}`} {...props} />
-    </>
-  )
-}
+export const RivaderozariZudezozidScreen = (props: ArenaProps) => (
+  <>
+    <StatusBar style="light" />
+    <RivaderozariZudezozidGame key={useVisitKey()} {...props} />
+  </>
+)

@@ -2,12 +2,9 @@ import { StatusBar } from 'expo-status-bar'
 
 import { useSessionValue } from '#/core/session/useAppSession'
 import { DesignCanvas } from '#/games/kit/canvas/DesignCanvas'
-import { vodAssetNames } from '#/games/kit/gameAssets'
 import { riDedAziriImages } from '#/games/kit/pictures/riDedAziriImages'
-import { mapVodRanking } from '#/games/kit/ranking/rankingRows'
-import { EscapeRankingScreen } from '#/games/kit/ranking/screen/EscapeRankingScreen'
-import { vodRankingBackground } from '#/games/kit/ranking/screen/rankingPictures'
-import { VodAssetIcon } from '#/games/kit/widgets/VodAssetIcon'
+import { GameRanking } from '#/games/kit/ranking/screen/GameRanking'
+import { useVisitKey } from '#/games/kit/visit/useGameVisit'
 import { LivePageGate } from '#/ui/state/LivePageGate'
 
 import { GameScreen } from './screen/GameScreen'
@@ -23,13 +20,12 @@ interface RiDedAziriProps {
 
 const RiDedAziriGame = ({ onLeave }: RiDedAziriProps) => {
   const live = useEscapeGame(onLeave)
-  const { game, state, round, ranking, crowd, loader, records, bets, refreshBalances } = live
+  const { game, state, round, ranking, crowd, pages, records, bets, refreshBalances } = live
   const isConnected = useSessionValue(session => session.connectionState === 'ready')
   const { page } = round
-  const rows = mapVodRanking(ranking.data)
 
   if (!page || (!bets.balances && !bets.pending.length)) {
-    const error = loader.error ?? bets.balanceError
+    const error = pages.error ?? bets.balanceError
     return (
       <LivePageGate
         ready={false}
@@ -43,27 +39,7 @@ const RiDedAziriGame = ({ onLeave }: RiDedAziriProps) => {
   }
   switch (state.view) {
     case 'ranking':
-      return (
-        <DesignCanvas bleedBackground={vodRankingBackground}>
-          <EscapeRankingScreen
-            rankings={rows.ranking}
-            myRanking={rows.myRanking}
-            rankingData={ranking.data}
-            loading={ranking.loading}
-            error={ranking.error}
-            period={ranking.periodType === 1 ? 'current' : 'previous'}
-            balances={(['CANDY', 'GOLD'] as const).map(code => ({
-              code,
-              label: vodAssetNames[code],
-              value: bets.balances?.[code] ?? null,
-              icon: <VodAssetIcon assetCode={code} size={68} />,
-            }))}
-            onPeriodChange={period => ranking.setPeriodType(period === 'current' ? 1 : 2)}
-            onRetry={() => void ranking.refresh()}
-            onBack={game.closeView}
-          />
-        </DesignCanvas>
-      )
+      return <GameRanking ranking={ranking} balances={bets.balances} onBack={game.closeView} />
     case 'records':
       return (
         <DesignCanvas
@@ -93,7 +69,7 @@ const RiDedAziriGame = ({ onLeave }: RiDedAziriProps) => {
           round={round}
           page={page}
           crowd={crowd}
-          loader={loader}
+          pages={pages}
           records={records}
           bets={bets}
           isConnected={isConnected}
@@ -104,13 +80,9 @@ const RiDedAziriGame = ({ onLeave }: RiDedAziriProps) => {
 }
 
 /** The escape game, anew for every user and every sign-in. */
-export const RiDedAziriScreen = (props: RiDedAziriProps) => {
-  const epoch = useSessionValue(session => session.sessionEpoch)
-  const userId = useSessionValue(session => session.user?.id ?? 'guest')
-  return (
-    <>
-      <StatusBar style="light" />
-      <RiDedAziriGame key={`${epoch}:${userId}`} {...props} />
-    </>
-  )
-}
+export const RiDedAziriScreen = (props: RiDedAziriProps) => (
+  <>
+    <StatusBar style="light" />
+    <RiDedAziriGame key={useVisitKey()} {...props} />
+  </>
+)

@@ -1,13 +1,12 @@
-import { act, fireEvent, render, screen } from '@testing-library/react-native'
+import { fireEvent, render, screen } from '@testing-library/react-native'
 
 import { codedError } from '#/core/journal/codedError'
 import { FakeLifestyle, FakeLifestyleProvider } from '#/core/session/testing/FakeLifestyle'
+import { pass } from '#/core/session/testing/screenSteps'
 
 import { PendingCommerce } from './PendingCommerce'
 
 beforeEach(() => jest.useFakeTimers())
-
-const pass = (ms = 0) => act(() => jest.advanceTimersByTimeAsync(ms))
 
 const show = async (code: string, answer: unknown) => {
   const lifestyle = new FakeLifestyle({ [code]: answer })

@@ -18,6 +18,8 @@ export interface ConfirmDialogProps {
   cancelLabel?: string
   /** The confirmed act is running: neither button works and the dialog stays. */
   busy?: boolean
+  /** It can't be confirmed now. */
+  disabled?: boolean
   /** What is confirmed cannot be undone. */
   danger?: boolean
   children?: ReactNode
@@ -32,6 +34,7 @@ export const ConfirmDialog = ({
   confirmLabel = '确定',
   cancelLabel = '取消',
   busy = false,
+  disabled = false,
   danger = false,
   children,
 }: ConfirmDialogProps) => (
@@ -47,9 +50,9 @@ export const ConfirmDialog = ({
         </View>
         <View style={styles.choice}>
           {danger ? (
-            <SecondaryButton label={confirmLabel} onPress={onConfirm} busy={busy} danger />
+            <SecondaryButton label={confirmLabel} onPress={onConfirm} busy={busy} disabled={disabled} danger />
           ) : (
-            <GoldButton label={confirmLabel} onPress={onConfirm} busy={busy} compact flat />
+            <GoldButton label={confirmLabel} onPress={onConfirm} busy={busy} disabled={disabled} compact flat />
           )}
         </View>
       </View>

@@ -30,7 +30,7 @@ export const DetailRow = ({ label, value, asset, accent = false, note, lined = f
           value={value}
           size={18}
           style={styles.amount}
-          textStyle={[styles.value, accent && styles.accent]}
+          textStyle={[styles.figures, accent && styles.accent]}
         />
       ) : (
         <AssetText selectable style={[styles.value, accent && styles.accent]}>
@@ -49,6 +49,7 @@ const styles = StyleSheet.create({
   end: { flex: 1, minWidth: 0, alignItems: 'flex-end' },
   amount: { maxWidth: '100%' },
   value: { ...homeTextStyle, fontSize: 14, lineHeight: 21, textAlign: 'right', color: palette.ink },
+  figures: { fontSize: 15, lineHeight: 21 },
   accent: { ...homeTitleStyle, fontSize: 15, color: glaze.plum },
   note: { ...homeTextStyle, fontSize: 12, lineHeight: 17, textAlign: 'right', color: glaze.plumMuted },
 })

@@ -5,6 +5,9 @@ import { glaze, homeTextStyle } from '../theme'
 
 import { LAST_OFFSET } from '#/core/read/offsetPage'
 
+/** For a page without rows after the first: the list has grown shorter since, and is not empty. */
+export const PAST_THE_END = '这一页没有内容了，请返回上一页'
+
 interface StepsProps {
   /** Where the user is in the list. */
   place: string

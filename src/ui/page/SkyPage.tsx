@@ -9,18 +9,20 @@ import { PullRefresh } from './PullRefresh'
 export interface SkyPageProps extends PageFrameProps {
   /** Stays in sight below the scrolling content. */
   footer?: ReactNode
+  /** Height at the foot of the screen that the content must clear. */
+  bottomInset?: number
   onRefresh?: () => void
   refreshing?: boolean
 }
 
 /** A column that scrolls under the sky; its panels are the caller's. */
-export const SkyPage = ({ footer, onRefresh, refreshing = false, children, ...frame }: SkyPageProps) => {
+export const SkyPage = ({ footer, bottomInset, onRefresh, refreshing = false, children, ...frame }: SkyPageProps) => {
   const insets = useSafeAreaInsets()
   return (
     <PageFrame {...frame}>
       <ScrollView
         style={styles.scroller}
-        contentContainerStyle={[styles.content, { paddingBottom: footer ? 20 : insets.bottom + 24 }]}
+        contentContainerStyle={[styles.content, { paddingBottom: footer ? 20 : (bottomInset ?? insets.bottom) + 24 }]}
         showsVerticalScrollIndicator={false}
         keyboardShouldPersistTaps="handled"
         refreshControl={onRefresh && <PullRefresh refreshing={refreshing} onRefresh={onRefresh} />}

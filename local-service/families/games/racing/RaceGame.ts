@@ -440,17 +440,24 @@ export class RaceGame {
     }
     if (input.has('order'))
       this.answers.set(input.text('orderNo'), input.oneOf('order', ['PROCESSING', 'EXPIRED', 'NOT_FOUND']))
-    if (input.has('cancel') && !race.isOver) {
-      race.ranking = null
-      this.end(race)
-    }
+    if (input.has('cancel')) this.callOff(race)
     if (input.has('phase')) this.goTo(input.oneOf('phase', PHASES), race)
     const { id, no, phase } = this.current()
     return { roundId: id, roundNo: no, phase }
   }
 
+  private callOff(race: Race) {
+    if (race.isOver) return
+    race.ranking = null
+    this.end(race)
+  }
+
   private goTo(phase: (typeof PHASES)[number], race: Race) {
-    if (phase === 'waiting' || phase === 'betting') return void this.open()
+    if (phase === 'waiting' || phase === 'betting') {
+      // Nobody's stake is left in a race that never ends.
+      if (race.players.size) this.callOff(race)
+      return void this.open()
+    }
     const running = race.isOver ? this.open() : race
     if (running.phase === 'BETTING') this.start(running)
     if (phase !== 'racing' && running.phase === 'RACING') this.settleSoon(running)

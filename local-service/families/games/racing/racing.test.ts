@@ -83,19 +83,23 @@ it('refuses what would break the race, and remembers the refusal', async () => {
   expect((await api.queryDfjcBet('o1')).status).toBe('EXPIRED')
 })
 
-it('gives the stakes of a cancelled race back', async () => {
+it.each([
+  ['is cancelled', { cancel: true }],
+  ['makes way for the next one', { phase: 'betting' }],
+])('gives the stakes of a race back that %s', async (_, change) => {
   const { api, pushes, settle } = await player('13800000001')
   const { round } = await api.enterDfjc()
+  const { roundId = '', ruleVersion = '' } = round ?? {}
   const before = candyOf(100001)
-  await api.placeDfjcBet({ ...order, roundId: round?.roundId ?? '', ruleVersion: round?.ruleVersion ?? '' })
-  steer({ cancel: true })
+  await api.placeDfjcBet({ ...order, roundId, ruleVersion })
+  steer(change)
   await settle()
   expect(candyOf(100001)).toBe(before)
   expect(parseDfjcSettlement(pushes('gameSettlement')[0]?.data)).toMatchObject({
     status: 'CANCELLED',
     refundAmount: '10',
   })
-  expect((await api.getDfjcState()).round).toMatchObject({ phase: 'CANCELLED', plan: null })
+  expect((await api.getDfjcState(roundId)).round).toMatchObject({ phase: 'CANCELLED', plan: null })
 })
 
 it('has records of weeks and a ranking that the app can read', async () => {

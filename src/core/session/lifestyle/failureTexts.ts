@@ -1,7 +1,7 @@
 import { maintenanceMessage } from '#/core/backend/errors'
 import { errorCode } from '#/core/journal/codedError'
 
-import type { LiveQueryResult } from './LiveQuery'
+import type { LiveQueryResult } from './query/LiveQuery'
 import { isUncertainResult } from './PendingOperations'
 
 const SIGNED_OUT = '登录状态已更新，请重新进入页面。'

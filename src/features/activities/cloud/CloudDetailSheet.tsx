@@ -17,7 +17,7 @@ import { glaze, homeNumberStyle, homeTextStyle, homeTitleStyle, palette } from '
 
 import type { CloudProduct } from './cloudActivity'
 import { type CloudOrder, type CloudOrderState, type Join, mayPay, readInput } from './CloudOrder'
-import { CloudProgress } from './CloudProductCard'
+import { CloudProgress } from './card/CloudProductCard'
 import {
   canJoinCloudProduct,
   type CloudPhase,

@@ -13,10 +13,10 @@ import { useActivityClock } from '../frame/useActivityClock'
 import type { CloudActivity, CloudProduct } from './cloudActivity'
 import { CloudDetailSheet } from './CloudDetailSheet'
 import { CloudOrder, type Join, selectedProduct } from './CloudOrder'
-import { CloudProductCard } from './CloudProductCard'
+import { CloudProductCard } from './card/CloudProductCard'
 import { type CloudPhase, formatCloudCountdown, getCloudEntryPath, getCloudPhase } from './cloudPurchaseRules'
 import { CloudRules } from './CloudRules'
-import { CloudStatusSeal } from './CloudStatusBadges'
+import { CloudStatusSeal } from './card/CloudStatusBadges'
 import { dayTime } from './dayTime'
 
 const picture = require('@assets/lifestyle/shop/cloud-shopping.webp') as ImageRequireSource

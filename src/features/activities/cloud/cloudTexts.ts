@@ -6,7 +6,7 @@ import {
   getCloudProgress,
   getCloudResult,
 } from './cloudPurchaseRules'
-import type { BadgeTone } from './CloudStatusBadges'
+import type { BadgeTone } from './card/CloudStatusBadges'
 
 export const orUnknown = (value: string | undefined) => value?.trim() || '待公布'
 

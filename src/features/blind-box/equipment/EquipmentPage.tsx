@@ -2,7 +2,7 @@ import type { ReactNode } from 'react'
 import { StyleSheet, Text, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 
-import { OffsetPager } from '#/ui/list/Paging'
+import { OffsetPager, PAST_THE_END } from '#/ui/list/Paging'
 import { LifestylePage } from '#/ui/page/LifestylePage'
 import { IconButton } from '#/ui/press/Buttons'
 import { EmptyState } from '#/ui/state/PageStates'
@@ -82,7 +82,7 @@ export interface PageFootProps {
 export const PageFoot = ({ page, empty, loading, onPage }: PageFootProps) => (
   <>
     {page.rows.length === 0 ? (
-      <EmptyState picture={heroPicture} title={page.offset > 0 ? '这一页没有内容了，请返回上一页' : empty} />
+      <EmptyState picture={heroPicture} title={page.offset > 0 ? PAST_THE_END : empty} />
     ) : null}
     <OffsetPager page={page} busy={loading} onChange={onPage} />
   </>

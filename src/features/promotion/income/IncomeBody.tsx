@@ -1,5 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native'
 
+import { PAST_THE_END } from '#/ui/list/Paging'
 import { EmptyState } from '#/ui/state/PageStates'
 import { glaze, homeTextStyle, homeTitleStyle, palette } from '#/ui/theme'
 
@@ -50,7 +51,9 @@ export const IncomeBody = ({
           </View>
           <Amounts compact={compact} rows={!compact} values={page.totals.assets} />
         </View>
-        {page.rows.length === 0 ? <EmptyState title="暂无符合条件的推广收益" /> : null}
+        {page.rows.length === 0 ? (
+          <EmptyState title={page.offset > 0 ? PAST_THE_END : '暂无符合条件的推广收益'} />
+        ) : null}
         {page.rows.map(row => (
           <RewardRow key={row.id} row={row} onFriend={onFriend} compact={compact} hideSourceUser={hideSourceUser} />
         ))}

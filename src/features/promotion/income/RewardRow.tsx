@@ -149,7 +149,8 @@ const styles = StyleSheet.create({
     ...rowLineStyle,
   },
   line: { flexDirection: 'row', alignItems: 'center', gap: 8 },
-  heading: { ...homeLabelStyle, flexShrink: 0, fontSize: 15, lineHeight: 21, color: palette.ink },
+  // With large letters the rest is still the amount's.
+  heading: { ...homeLabelStyle, maxWidth: '60%', fontSize: 15, lineHeight: 21, color: palette.ink },
   status: { ...homeTextStyle, flex: 1, textAlign: 'right', fontSize: 13, lineHeight: 18, color: palette.success },
   amount: { flex: 1, justifyContent: 'flex-end' },
   note: { ...homeTextStyle, fontSize: 13, lineHeight: 19, color: glaze.plumMuted },

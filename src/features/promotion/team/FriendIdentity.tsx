@@ -3,6 +3,7 @@ import { StyleSheet, Text, View } from 'react-native'
 import { Glyph } from '#/ui/icons/Glyph'
 import { Avatar } from '#/ui/picture/Avatar'
 import { displayDate } from '#/ui/text/displayDate'
+import { FitText } from '#/ui/text/FitText'
 import { glaze, homeLabelStyle, homeTextStyle, homeTitleStyle, palette } from '#/ui/theme'
 
 import type { PromotionFriend } from '../protocol'
@@ -38,7 +39,9 @@ export const FriendIdentity = ({ friend, detail = false }: { friend: PromotionFr
           {detail ? null : (
             <View style={styles.membership}>
               <MembershipEmblem level={member.tier.level} size={28} />
-              <Text numberOfLines={1} style={styles.tier}>{`${member.tier.name} · Lv.${member.characterLevel}`}</Text>
+              <FitText minimumFontScale={0.6} style={styles.tier}>
+                {`${member.tier.name} · Lv.${member.characterLevel}`}
+              </FitText>
             </View>
           )}
         </View>

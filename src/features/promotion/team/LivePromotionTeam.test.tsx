@@ -2,6 +2,7 @@ import { act, fireEvent, render, screen } from '@testing-library/react-native'
 
 import { clearLiveQueryCache } from '#/core/session/lifestyle'
 import { FakeLifestyle, FakeLifestyleProvider } from '#/core/session/testing/FakeLifestyle'
+import { pass } from '#/core/session/testing/screenSteps'
 
 import { LivePromotionTeam } from './LivePromotionTeam'
 
@@ -38,8 +39,6 @@ beforeEach(() => {
   jest.useFakeTimers()
   clearLiveQueryCache()
 })
-
-const pass = (ms: number) => act(() => jest.advanceTimersByTimeAsync(ms))
 
 const show = async () => {
   const lifestyle = new FakeLifestyle({ '260102': pageAt })
@@ -91,6 +90,32 @@ test('the present page stays until the next one has come, also when another read
   fireEvent.press(screen.getByRole('tab', { name: '无效' }))
   await pass(0)
   expect(last()).toMatchObject({ effective: false, offset: 0 })
+})
+
+test('only the user turns pages: quiet reads stay, other lists and a refresh begin at the top', async () => {
+  const { lifestyle, last, count } = await show()
+  const press = async (name: string, role: 'button' | 'tab' = 'button') => {
+    fireEvent.press(screen.getByRole(role, { name }))
+    await pass(0)
+  }
+  lifestyle.answers['260102'] = new Error('暂时无法读取')
+  await press('下一页')
+  lifestyle.answers['260102'] = pageAt
+  await press('下一页')
+  expect(screen.getByText('好友2')).toBeTruthy()
+
+  const before = count()
+  await pass(60_000)
+  expect(count()).toBeGreaterThan(before)
+  expect(last()).toMatchObject({ offset: 1 })
+  expect(screen.getByText('好友2')).toBeTruthy()
+
+  await press('间推好友', 'tab')
+  await press('直推好友', 'tab')
+  expect(last()).toMatchObject({ depth: 1, offset: 0 })
+  await press('下一页')
+  await press('刷新')
+  expect(last()).toMatchObject({ offset: 0 })
 })
 
 test('the list is read again when the business day is over', async () => {

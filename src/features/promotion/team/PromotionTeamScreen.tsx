@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { StyleSheet, Text, View } from 'react-native'
 
 import { SearchField } from '#/ui/form/SearchField'
+import { PAST_THE_END } from '#/ui/list/Paging'
 import { Press } from '#/ui/press/Press'
 import { EmptyState } from '#/ui/state/PageStates'
 import { FitText } from '#/ui/text/FitText'
@@ -89,19 +90,21 @@ export const PromotionTeamScreen = ({
           value={depth === 2 ? '2' : '1'}
           onChange={value => onDepth(value === '2' ? 2 : 1)}
         />
-        <SearchField
-          label="搜索好友昵称或用户号"
-          placeholder="搜索昵称 / 用户号"
-          maxLength={64}
-          value={keyword}
-          onChangeText={onKeyword}
-          clearLabel="清除搜索"
-          onClear={() => onKeyword('')}
-        />
+        <View style={styles.search}>
+          <SearchField
+            label="搜索好友昵称或用户号"
+            placeholder="搜索昵称 / 用户号"
+            maxLength={64}
+            value={keyword}
+            onChangeText={onKeyword}
+            clearLabel="清除搜索"
+            onClear={() => onKeyword('')}
+          />
+        </View>
         <View style={styles.filters}>
           <Tabs small options={effectiveOptions} value={effective} onChange={onEffective} />
           {page ? (
-            <FitText minimumFontScale={0.8} style={styles.counts}>
+            <FitText minimumFontScale={0.6} style={styles.counts}>
               {'共 '}
               <Text style={styles.number}>{page.counts.total}</Text>
               {' 人 · 有效 '}
@@ -120,7 +123,7 @@ export const PromotionTeamScreen = ({
       ))}
       {page?.rows.length === 0 ? (
         <View style={styles.panel}>
-          <EmptyState title={isFiltered ? '暂无符合条件的好友' : '暂无好友'} />
+          <EmptyState title={page.offset > 0 ? PAST_THE_END : isFiltered ? '暂无符合条件的好友' : '暂无好友'} />
         </View>
       ) : null}
       {page ? <Pagination page={page} busy={loading} onPage={onPage} /> : null}
@@ -130,6 +133,7 @@ export const PromotionTeamScreen = ({
 
 const styles = StyleSheet.create({
   panel: { ...lifestylePanelStyle, paddingHorizontal: 14, paddingVertical: 12 },
+  search: { marginVertical: 6 },
   filters: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 8 },
   counts: { ...homeTextStyle, fontSize: 13, lineHeight: 19, color: glaze.plumMuted },
   number: { ...homeNumberStyle, color: glaze.plum },

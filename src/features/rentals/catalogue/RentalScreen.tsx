@@ -1,6 +1,5 @@
 import { useState } from 'react'
 import { StyleSheet, Text, View } from 'react-native'
-import { useSafeAreaInsets } from 'react-native-safe-area-context'
 
 import type { AmountText } from '#/core/backend/walletAmounts'
 import { DetailRow } from '#/ui/list/DetailRow'
@@ -68,12 +67,12 @@ export const RentalScreen = ({
   onOpenMine,
   ...load
 }: RentalScreenProps) => {
-  const insets = useSafeAreaInsets()
   const [showsRules, setShowsRules] = useState(false)
   const offered = products.filter(({ status }) => status === 'ACTIVE')
   return (
     <SkyPage
       title="租机"
+      bottomInset={bottomInset}
       action={
         <View style={styles.actions}>
           <TextButton

@@ -5,6 +5,7 @@ import { BackendError, NotSentError } from '#/core/backend/errors'
 import { clearLiveQueryCache } from '#/core/session/lifestyle'
 import type { AppSession } from '#/core/session/AppSession'
 import { FakeLifestyle, FakeLifestyleProvider } from '#/core/session/testing/FakeLifestyle'
+import { button } from '#/core/session/testing/screenSteps'
 import { AppFeedbackProvider } from '#/ui/feedback/AppFeedbackProvider'
 
 import { LiveCommerceAccountFlow } from './LiveCommerceAccountFlow'
@@ -37,7 +38,6 @@ beforeEach(() => {
 })
 
 const settle = () => act(() => jest.advanceTimersByTimeAsync(0))
-const button = (name: string | RegExp) => screen.getByRole('button', { name })
 const press = async (name: string | RegExp) => {
   fireEvent.press(button(name))
   await settle()

@@ -1,8 +1,9 @@
-import { act, fireEvent, render, screen } from '@testing-library/react-native'
+import { fireEvent, render, screen } from '@testing-library/react-native'
 
 import { codedError } from '#/core/journal/codedError'
 import { clearLiveQueryCache } from '#/core/session/lifestyle'
 import { FakeLifestyle, FakeLifestyleProvider } from '#/core/session/testing/FakeLifestyle'
+import { pass } from '#/core/session/testing/screenSteps'
 
 import type { OfferIds } from '../flashOffer'
 import { goodsRow, saleReply } from '../testing/replies'
@@ -12,8 +13,6 @@ beforeEach(() => {
   jest.useFakeTimers()
   clearLiveQueryCache()
 })
-
-const pass = (ms = 0) => act(() => jest.advanceTimersByTimeAsync(ms))
 
 const flashOffer = { productId: '7', itemId: '5', activityId: '31' }
 

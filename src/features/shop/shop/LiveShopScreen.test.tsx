@@ -1,7 +1,9 @@
-import { act, fireEvent, render, screen } from '@testing-library/react-native'
+import { fireEvent, render, screen } from '@testing-library/react-native'
 
 import { clearLiveQueryCache } from '#/core/session/lifestyle'
 import { FakeLifestyle, FakeLifestyleProvider } from '#/core/session/testing/FakeLifestyle'
+import { pass } from '#/core/session/testing/screenSteps'
+import { device } from '#/platform/device'
 
 import { goodsRow } from '../testing/replies'
 import { LiveShopScreen } from './LiveShopScreen'
@@ -10,8 +12,6 @@ beforeEach(() => {
   jest.useFakeTimers()
   clearLiveQueryCache()
 })
-
-const pass = (ms = 0) => act(() => jest.advanceTimersByTimeAsync(ms))
 
 const catalogue = Array.from({ length: 120 }, (_, place) => goodsRow(place + 1))
 
@@ -83,6 +83,14 @@ test('the products stay while more of them load, and give way to another search'
   await press('搜索商品')
   expect(screen.queryByRole('button', { name: /好物 1，/ })).toBeNull()
   expect(screen.queryByText('未找到相关商品')).toBeNull()
+})
+
+test('the device keeps the first products only, so that browsing leaves room for the payments’ journal', async () => {
+  await show()
+  await press('加载更多商品')
+  fireEvent.changeText(field(), '水壶')
+  await press('搜索商品')
+  expect(await device.storage.keys('muhe.live-query')).toHaveLength(1)
 })
 
 test('a card tells everything about its product, and the name as it is written', async () => {

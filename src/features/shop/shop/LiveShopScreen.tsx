@@ -18,7 +18,8 @@ export const LiveShopScreen = ({ bottomInset, onNavigate }: LiveShopScreenProps)
   const { keyword, sort, pages } = view
   const query = useLiveQuery(() => loadShop(request, view), ['commerce-products', keyword, sort, pages], {
     cacheKey: 'home:shop',
-    persist: true,
+    // Only what the shop opens with: the device has little room, and payments write down their journal there.
+    persist: !keyword && pages === 1,
   })
   // Without the page count, so that the products stay while more of them load.
   const shown = useRetainedData(query.data, JSON.stringify([sessionKey, 'products', keyword, sort]), query.errorCode)

@@ -1,9 +1,8 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native'
 
 import { Glyph } from '#/ui/icons/Glyph'
-import { glaze, homeLabelStyle, palette } from '#/ui/theme'
+import { glaze, homeLabelStyle, palette, secondaryActionPressedStyle } from '#/ui/theme'
 
-import { pressedStyle } from './pressedStyle'
 import type { ShopSort } from './shopProducts'
 
 const RISING = '从低到高'
@@ -51,7 +50,7 @@ export const SortTabs = ({ sort, onChange }: { sort: ShopSort; onChange: (sort: 
           accessibilityLabel={spoken}
           accessibilityState={{ selected: isSelected }}
           onPress={() => onChange(next)}
-          style={({ pressed }) => [styles.tab, pressed && pressedStyle]}
+          style={({ pressed }) => [styles.tab, pressed && secondaryActionPressedStyle]}
         >
           <View style={styles.words}>
             <Text style={[styles.label, { color }, isSelected && styles.selected]}>{label}</Text>

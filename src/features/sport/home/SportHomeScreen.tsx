@@ -16,7 +16,7 @@ import { SportCard } from './SportCard'
 import { SportRules, StepHelp } from './SportGuides'
 import { sportFigures, type SportHomeState } from './sportHome'
 import { type SportActions, SportHomeController } from './SportHomeController'
-import { Stage } from './Stage'
+import { Stage } from './stage/Stage'
 import { TaskPanel } from './TaskPanel'
 
 const rulePicture = require('@assets/sport-home/art-v2/rule.webp')

@@ -18,7 +18,7 @@ import {
 } from '#/ui/theme'
 
 import { claimButton, type sportFigures, type SportHomeState } from './sportHome'
-import { SpringyPress } from './SpringyPress'
+import { SpringyPress } from './stage/SpringyPress'
 import { useRisingNumber } from './useRisingNumber'
 
 const gift = require('@assets/sport-home/art-v2/gift.webp')

@@ -3,6 +3,7 @@ import { act, fireEvent, render, screen } from '@testing-library/react-native'
 import { codedError } from '#/core/journal/codedError'
 import { clearLiveQueryCache } from '#/core/session/lifestyle'
 import { FakeLifestyle, FakeLifestyleProvider } from '#/core/session/testing/FakeLifestyle'
+import { pass } from '#/core/session/testing/screenSteps'
 
 import { LiveIncentiveScreen } from './LiveIncentiveScreen'
 import { dividendReply, replyWith } from './dividend/testing'
@@ -23,8 +24,6 @@ beforeEach(() => {
   jest.useFakeTimers()
   clearLiveQueryCache()
 })
-
-const pass = (ms: number) => act(() => jest.advanceTimersByTimeAsync(ms))
 
 const show = async (dividend: unknown) => {
   const lifestyle = new FakeLifestyle({ '210101': home, '210107': dividend, '210106': {} })

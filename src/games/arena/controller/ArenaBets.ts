@@ -6,6 +6,7 @@ import type { GameBetInput } from '#/games/kit/bets/gameBet'
 import type { GameSession } from '#/games/kit/page/GameSession'
 import { asRecord, type BetAsset, parseEndTime, stringValue } from '#/games/kit/page/looseValues'
 import { GAME_SERVICE_UNAVAILABLE, recoverGameError } from '#/games/kit/page/recoverGameError'
+import type { GamePages } from '#/games/kit/visit/GamePages'
 import type { Clock } from '#/platform/clock'
 
 import {
@@ -26,7 +27,6 @@ import {
 import { createTransportOrderNo } from '../model/orderNo'
 import { periodOfPage, type TransportPage, type TransportPageSnapshot } from '../model/page'
 import { roomByShip, TRANSPORT_GAME_CODE, type TransportShip } from '../model/sides'
-import type { ArenaPages } from './ArenaPages'
 import type { ArenaRound } from './ArenaRound'
 import { transportErrorMessage } from './transportErrorMessage'
 
@@ -34,7 +34,7 @@ export interface BetServices {
   clock: Clock
   session: GameSession
   round: ArenaRound
-  pages: ArenaPages
+  pages: GamePages
   journal: CombatBetJournal
   /** The screen is on its way out. */
   isLeaving: () => boolean
@@ -81,10 +81,9 @@ export class ArenaBets extends Store<BetsState> {
   open = () => void this.readPendingBet().catch(this.tell)
 
   get options(): BetOptions {
-    const { clock, session, round, pages } = this.services
+    const { clock, session, round } = this.services
     return betOptions(this.state, {
       round: round.getSnapshot(),
-      pages: pages.getSnapshot(),
       isConnected: session.isReady,
       now: clock.now(),
     })
@@ -248,16 +247,15 @@ export class ArenaBets extends Store<BetsState> {
 
   private async endSending(orderNo: string) {
     const { session, refreshBalances } = this.services
+    // By now a bet of the next round may have taken the reservation over, and be through as well.
     const { reservation } = this.state
-    if (!reservation?.orders.has(orderNo)) return
-    const orders = new Set(reservation.orders)
-    orders.delete(orderNo)
-    this.set({ reservation: { ...reservation, orders } })
+    const orders = new Set(reservation?.orders)
+    if (orders.delete(orderNo) && reservation) this.set({ reservation: { ...reservation, orders } })
     if (orders.size || !session.isCurrent) return
     await this.readPendingBetAnew()
-    if (isPositiveTransportAmount(reservation.reserved)) await refreshBalances()
+    if (!reservation || isPositiveTransportAmount(reservation.reserved)) await refreshBalances()
     const held = this.state.reservation
-    if (held?.lastOrder === reservation.lastOrder && !held.orders.size) this.set({ reservation: null })
+    if (held?.lastOrder === reservation?.lastOrder && !held?.orders.size) this.set({ reservation: null })
   }
 
   selectShip = async (ship: TransportShip) => {
@@ -265,7 +263,7 @@ export class ArenaBets extends Store<BetsState> {
     if (this.state.isSwitching || isLeaving() || this.sending) return
     const { canChooseShip, hasStaked } = this.options
     const { page, selectedShip } = round.getSnapshot()
-    if (!canChooseShip || !page || pages.getSnapshot().isLoading) {
+    if (!canChooseShip || !page || !pages.getSnapshot().isReady) {
       if (!session.isReady) return showToast(GAME_SERVICE_UNAVAILABLE)
       return showToast(hasStaked ? '本期阵营切换已截止，请等待下一期' : '本期投入已截止，请等待下一期')
     }

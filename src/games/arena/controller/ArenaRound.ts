@@ -73,7 +73,14 @@ export class ArenaRound extends Store<RoundState> {
     return this.state.settlement !== null
   }
 
-  receivePage = (page: TransportPage) => {
+  /** The reply to an entry. */
+  takeReply = (page: LooseRecord) => {
+    if (!isTransportPageSnapshot(page)) throw new Error('The reply is no page of the arena')
+    this.receivePage(page)
+    return true
+  }
+
+  private receivePage(page: TransportPage) {
     this.needs.noPage()
     if (!this.isAnimating) return this.apply(page)
     const shown = this.state.page

@@ -1,5 +1,4 @@
 import { BackendError } from '#/core/backend/errors'
-import type { GameBetInput } from '#/games/kit/bets/gameBet'
 import { held } from '#/platform/testing/held'
 import { settle } from '#/platform/testing/ManualClock'
 
@@ -7,8 +6,6 @@ import { NEXT_PERIOD, openArena, PERIOD, settlementOf } from '../testing/arenaRi
 
 type Rig = Awaited<ReturnType<typeof openArena>>
 
-const storedBets = ({ storage }: Rig) => JSON.parse(storage.values.get('bets') ?? 'null') ?? []
-const betsSent = ({ server }: Rig) => server.commands('bet') as GameBetInput[]
 const betsOf = ({ game }: Rig) => game.bets.getSnapshot()
 
 test('a side is chosen freely, and the first stake fixes it with its asset', async () => {
@@ -20,9 +17,9 @@ test('a side is chosen freely, and the first stake fixes it with its asset', asy
   game.bets.chooseAsset('GOLD')
   rig.game.bets.takeBalances({ CANDY: '100', GOLD: '100' }, null)
   await game.bets.placeBet()
-  expect(betsSent(rig)).toMatchObject([{ roundNo: PERIOD, room: 1, betAmount: '1', assetCode: 'GOLD' }])
+  expect(rig.betsSent()).toMatchObject([{ roundNo: PERIOD, room: 1, betAmount: '1', assetCode: 'GOLD' }])
   expect(game.round.getSnapshot().page).toMatchObject({ selectedShip: 'night', currentBet: '1', myAssetCode: 'GOLD' })
-  expect([storedBets(rig), betsOf(rig).reservation]).toEqual([[], null])
+  expect([rig.storedBets(), betsOf(rig).reservation]).toEqual([[], null])
 })
 
 const staked = { myBetRoom: '0', myBetAmount: '5', myAssetCode: 'CANDY' }
@@ -60,7 +57,7 @@ describe('a bet whose reply was lost', () => {
       ['上次投入结果待确认，请核对原投入。'],
     ])
     await rig.game.bets.placeBet()
-    expect([betsSent(rig).length, storedBets(rig).length]).toEqual([1, 1])
+    expect([rig.betsSent().length, rig.storedBets().length]).toEqual([1, 1])
   })
 
   test('is sent again after a restart, under its own number', async () => {
@@ -69,15 +66,36 @@ describe('a bet whose reply was lost', () => {
     const rig = await openArena({ storage: before.storage })
     expect(rig.game.bets.options.canPlaceBet).toBe(false)
     await rig.game.bets.recoverPendingBet()
-    expect(betsSent(rig)).toEqual(betsSent(before))
-    expect([rig.toasts, storedBets(rig), betsOf(rig).pending]).toEqual([['上次投入已确认。'], [], null])
+    expect(rig.betsSent()).toEqual(before.betsSent())
+    expect([rig.toasts, rig.storedBets(), betsOf(rig).pending]).toEqual([['上次投入已确认。'], [], null])
   })
 
   test('is not sent again when the records have it', async () => {
     const rig = await lose()
-    rig.server.records = [{ ...betsSent(rig)[0], status: 'PLACED' }]
+    rig.server.records = [{ ...rig.betsSent()[0], status: 'PLACED' }]
     await rig.game.bets.recoverPendingBet()
-    expect([betsSent(rig).length, storedBets(rig), rig.toasts.at(-1)]).toEqual([1, [], '上次投入已确认。'])
+    expect([rig.betsSent().length, rig.storedBets(), rig.toasts.at(-1)]).toEqual([1, [], '上次投入已确认。'])
+  })
+
+  test('shows up even when the next round has been played by then', async () => {
+    const rig = await openArena()
+    const { game, server, push } = rig
+    const reply = held<void>()
+    server.bet = async input => {
+      if (input.roundNo !== PERIOD) return server.confirm(input)
+      await reply.promise
+      throw new BackendError('实时请求超时，请稍后重试')
+    }
+    await game.bets.selectShip('holy')
+    const lost = game.bets.placeBet()
+    await settle()
+    push('updateGameStatus', server.round(NEXT_PERIOD, { beginTime: rig.clock.now() + 1 }))
+    await game.bets.selectShip('night')
+    await game.bets.placeBet()
+    expect([rig.betsSent().length, betsOf(rig).pending]).toEqual([2, null])
+    reply.resolve()
+    await lost
+    expect(betsOf(rig).pending?.input.roundNo).toBe(PERIOD)
   })
 
   test('of an ended round stays written down, and the user can go on once it was checked', async () => {
@@ -87,7 +105,7 @@ describe('a bet whose reply was lost', () => {
     expect(rig.game.bets.options.canPlaceBet).toBe(false)
     await rig.game.bets.recoverPendingBet()
     expect(betsOf(rig).message).toBe('该期已结束，暂无法确认这笔投入。请查看记录或联系客服。')
-    expect([betsSent(rig).length, storedBets(rig).length, rig.game.bets.options.canPlaceBet]).toEqual([1, 1, true])
+    expect([rig.betsSent().length, rig.storedBets().length, rig.game.bets.options.canPlaceBet]).toEqual([1, 1, true])
   })
 })
 
@@ -100,18 +118,13 @@ test.each<[string, (rig: Rig) => unknown]>([
 ])('a bet does not leave the phone when %s while it was written down', async (_, change) => {
   const rig = await openArena()
   await rig.game.bets.selectShip('holy')
-  const writing = held<void>()
-  const write = rig.storage.set
-  rig.storage.set = async (key, value) => {
-    await writing.promise
-    return write(key, value)
-  }
+  const release = rig.holdWriting()
   const bet = rig.game.bets.placeBet()
   await settle()
   await change(rig)
-  writing.resolve()
+  release()
   await bet
-  expect([betsSent(rig), storedBets(rig)]).toEqual([[], []])
+  expect([rig.betsSent(), rig.storedBets()]).toEqual([[], []])
 })
 
 test('stakes on their way count against the balance', async () => {
@@ -128,7 +141,7 @@ test('stakes on their way count against the balance', async () => {
   await settle()
   expect(game.bets.options).toMatchObject({ inFlight: 1, canPlaceBet: true, canChooseShip: false })
   await game.bets.placeBet()
-  expect([betsSent(rig).length, rig.toasts]).toEqual([1, ['糖果余额不足']])
+  expect([rig.betsSent().length, rig.toasts]).toEqual([1, ['糖果余额不足']])
   reply.resolve()
   await first
   expect(game.bets.options.inFlight).toBe(0)
@@ -141,7 +154,11 @@ test('a refused stake must be chosen anew', async () => {
   }
   await rig.game.bets.selectShip('holy')
   await rig.game.bets.placeBet()
-  expect([rig.toasts, rig.game.bets.options.stakeText, storedBets(rig)]).toEqual([['投入档位已更新'], '请选择档位', []])
+  expect([rig.toasts, rig.game.bets.options.stakeText, rig.storedBets()]).toEqual([
+    ['投入档位已更新'],
+    '请选择档位',
+    [],
+  ])
 })
 
 test('nothing is sent in the last two seconds', async () => {

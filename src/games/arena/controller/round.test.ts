@@ -92,15 +92,23 @@ test('gaps ask for one new page, two seconds apart', async () => {
   expect(server.commands('enter')).toEqual(['ENTER', 'SNAPSHOT_FALLBACK'])
 })
 
-test('a page that never came says why, and leaving tells the server once', async () => {
+test('leaving tells the server once', async () => {
   const { game, server, toasts, close } = await openArena()
   game.exitGame()
   close()
   expect([server.commands('leave'), toasts]).toEqual([['VAV'], ['left']])
+})
 
-  server.enter = () => Promise.reject(new Error('?'))
-  await game.pages.enter()
+test('when a new page does not come, the game goes on with what was pushed meanwhile', async () => {
+  const { game, server, push } = await openArena()
+  const reply = held<unknown>()
+  server.enter = () => reply.promise
+  const entry = game.pages.enter()
+  push('gameSettlement', settlementOf(PERIOD))
+  reply.reject(new Error('?'))
+  await entry
   expect(game.pages.getSnapshot().error).toBe('vivo连接失败，请稍后重试')
+  expect(game.round.getSnapshot().phase).toBe('flight')
 })
 
 test('more records follow the first, and none is listed twice', async () => {

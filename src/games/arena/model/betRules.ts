@@ -52,7 +52,6 @@ export interface BetsState {
 /** What else decides about a bet. */
 export interface BetSurroundings {
   round: { page: TransportPageSnapshot | null; phase: string; isPaused: boolean }
-  pages: { isLoading: boolean; hasEntered: boolean }
   isConnected: boolean
   now: number
 }
@@ -79,7 +78,7 @@ const stakeTextOf = (stake: AmountText, asset: BetAsset, stakes: readonly Amount
 
 /** What the user can do now. */
 export const betOptions = (bets: BetsState, around: BetSurroundings) => {
-  const { isConnected, pages, now } = around
+  const { isConnected, now } = around
   const { page, phase, isPaused } = around.round
   const { balances, balanceError, chosenAsset, chosenStake, pending } = bets
   const ofRound = <Held extends { period: string }>(held: Held | null) => (held?.period === page?.period ? held : null)
@@ -109,7 +108,6 @@ export const betOptions = (bets: BetsState, around: BetSurroundings) => {
     phase === 'betting' &&
     bets.isJournalRead &&
     !pending &&
-    (pages.hasEntered || !pages.isLoading) &&
     !bets.isSwitching &&
     !bets.isRecovering &&
     !pendingSwitch &&

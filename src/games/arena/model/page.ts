@@ -1,6 +1,6 @@
 import type { AmountText } from '#/core/backend/walletAmounts'
-import { isRecord } from '#/core/read/fields'
 import { type GameBetConfig, readGameBetConfig } from '#/games/kit/bets/betConfig'
+import { isGamePage, readAllowedAssets } from '#/games/kit/page/gamePage'
 import {
   asRecord,
   type BetAsset,
@@ -64,11 +64,7 @@ export interface TransportPageSnapshot extends OwnBet {
 const LIST_DEPTH = 5
 
 export const isTransportPageSnapshot = (value: unknown): value is TransportPage =>
-  isRecord(value) &&
-  value.gameCode === TRANSPORT_GAME_CODE &&
-  value.gameId === TRANSPORT_GAME_ID &&
-  typeof value.periodsNum === 'string' &&
-  (value.status === 1 || value.status === 2 || value.status === 3)
+  isGamePage(value, TRANSPORT_GAME_CODE, TRANSPORT_GAME_ID)
 
 export const revisionValue = (value: unknown, fallback = '0'): string => {
   if (typeof value === 'string') return isDigits(value) ? value : fallback
@@ -119,9 +115,6 @@ const bySide = <Value>(read: (room: LooseRecord | null) => Value, options: Loose
   holy: read(asRecord(options?.[roomByShip.holy])),
   night: read(asRecord(options?.[roomByShip.night])),
 })
-
-const readAllowedAssets = (value: unknown) =>
-  Array.isArray(value) ? value.map(betAsset).filter(asset => asset !== null) : null
 
 /** Within one round, what a page leaves out stays as the page before told it. */
 export const mapTransportPage = (

@@ -1,10 +1,10 @@
 import { Image } from 'expo-image'
 import { Pressable, StyleSheet, View } from 'react-native'
 
-import { formatGameCurrency } from '#/core/backend/walletAmounts'
 import { useVodCanvasScale } from '#/games/kit/canvas/canvasScale'
 import { style2UiImages } from '#/games/kit/pictures/style2UiImages'
 import { SceneText } from '#/games/kit/widgets/SceneText'
+import { StakeMenu } from '#/games/kit/widgets/StakeMenu'
 import { VodAssetIcon } from '#/games/kit/widgets/VodAssetIcon'
 import { VireZivaAmount } from '#/ui/amount/VireZivaAmount'
 import { homeTitleStyle } from '#/ui/theme'
@@ -16,9 +16,6 @@ import { combatImages } from '../pictures/combatImages'
 
 const BAR_HEIGHT = 119
 const TOUCH_DP = 44
-const COLUMN = 247
-const ROWS = 7
-const MENU_WIDTH = 780
 
 interface BetAreaProps {
   bets: ArenaBets
@@ -27,39 +24,9 @@ interface BetAreaProps {
   isLocked: boolean
 }
 
-/** Grows upwards over the scene. */
-const StakeMenu = ({
-  bets,
-  options: { asset, assetLabel, stakes, stake },
-  bottom,
-}: Pick<BetAreaProps, 'bets' | 'options'> & { bottom: number }) => {
-  const scale = useVodCanvasScale()
-  const columns = Math.max(1, Math.ceil(stakes.length / ROWS))
-  const size = { width: `${100 / columns}%`, height: Math.max(78, TOUCH_DP / scale) } as const
-  return (
-    <View accessibilityRole="menu" style={[styles.menu, { bottom, width: Math.min(MENU_WIDTH, COLUMN * columns) }]}>
-      {stakes.map(option => (
-        <Pressable
-          key={option}
-          accessibilityRole="menuitem"
-          accessibilityLabel={`投入 ${formatGameCurrency(option, asset)} ${assetLabel}`}
-          accessibilityState={{ selected: option === stake }}
-          onPress={() => bets.chooseStake(option)}
-          style={({ pressed }) => [styles.option, size, option === stake && styles.chosen, pressed && styles.pressed]}
-        >
-          <VireZivaAmount
-            value={formatGameCurrency(option, asset, formatTransportAmount)}
-            style={[styles.stake, styles.optionText, option === stake && styles.chosenText]}
-          />
-        </Pressable>
-      ))}
-    </View>
-  )
-}
-
 /** How much, and go. */
 export const BetArea = ({ bets, options, isMenuOpen, isLocked }: BetAreaProps) => {
-  const { asset, assetLabel, stake, stakeText, canChooseStake, canPlaceBet } = options
+  const { asset, assetLabel, stakes, stake, stakeText, canChooseStake, canPlaceBet } = options
   const height = Math.max(BAR_HEIGHT, TOUCH_DP / useVodCanvasScale())
   const isOpen = isMenuOpen && canChooseStake
   return (
@@ -106,7 +73,18 @@ export const BetArea = ({ bets, options, isMenuOpen, isLocked }: BetAreaProps) =
         >
           <Image source={style2UiImages.participate} style={styles.participatePicture} aria-hidden accessible={false} />
         </Pressable>
-        {isOpen ? <StakeMenu bets={bets} options={options} bottom={height + 14} /> : null}
+        {isOpen ? (
+          <StakeMenu
+            role="menu"
+            stakes={stakes}
+            stake={stake}
+            asset={asset}
+            rowHeight={78}
+            format={formatTransportAmount}
+            onChoose={bets.chooseStake}
+            style={{ left: 0, bottom: height + 14 }}
+          />
+        ) : null}
       </View>
       <SceneText size={26} fits style={styles.unit}>
         单次投入数量 · {assetLabel}
@@ -137,21 +115,6 @@ const styles = StyleSheet.create({
   participatePicture: { width: 310, height: 194 },
   disabled: { opacity: 0.55 },
   pressed: { opacity: 0.8 },
-  menu: {
-    position: 'absolute',
-    left: 0,
-    flexDirection: 'row',
-    flexWrap: 'wrap',
-    overflow: 'hidden',
-    borderWidth: 4,
-    borderColor: '#9B86FF',
-    borderRadius: 32,
-    backgroundColor: '#241C47',
-  },
-  option: { justifyContent: 'center', paddingHorizontal: 14 },
-  optionText: { fontSize: 40, lineHeight: 50 },
-  chosen: { backgroundColor: '#FFE344' },
-  chosenText: { color: '#3B2A5E' },
   unit: {
     position: 'absolute',
     left: 264,

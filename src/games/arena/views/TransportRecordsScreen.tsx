@@ -2,25 +2,24 @@ import { Image } from 'expo-image'
 import { type ReactNode, useState } from 'react'
 import { ActivityIndicator, FlatList, Pressable, StyleSheet, View } from 'react-native'
 
-import { type AmountText, formatGameAssetAmount, formatGameCurrency } from '#/core/backend/walletAmounts'
 import { CanvasPress } from '#/games/kit/canvas/CanvasPress'
-import { useVodCanvasScale } from '#/games/kit/canvas/canvasScale'
+import { ink } from '#/games/kit/records/ink'
+import { PaperButton } from '#/games/kit/records/PaperButton'
+import { RecordCard } from '#/games/kit/records/RecordCard'
+import { SummaryMetric } from '#/games/kit/records/SummaryMetric'
 import { SceneText } from '#/games/kit/widgets/SceneText'
-import { VodAssetIcon } from '#/games/kit/widgets/VodAssetIcon'
 
 import type { RecordsState } from '../controller/ArenaRecords'
-import type { TransportRecentResult } from '../model/results'
+import type { TransportRecentResult, TransportRecord } from '../model/results'
 import { otherShip, type RecordAsset, shipNames, ships, transportAssetNames, type TransportShip } from '../model/sides'
 import { portraits } from '../pictures/combatImages'
-import { ink } from './ink'
-import { RecordCard } from './RecordCard'
-import { type RecordTotals, totalsOf } from './recordTotals'
+import { formatRecordDate, totalsOf } from './recordTotals'
 
 const paper = require('@assets/game/ri-ded-aziri/doomsday/ui/records/records-paper.png')
 const roomStat = require('@assets/game/ri-ded-aziri/doomsday/ui/records/room-stat.png')
 const summaryBox = require('@assets/game/ri-ded-aziri/doomsday/ui/records/summary-box.png')
 
-const TOUCH_DP = 44
+const HOLY = '#2766A3'
 const RANGES = [20, 100] as const
 type Range = (typeof RANGES)[number]
 const RECENT = 10
@@ -88,28 +87,6 @@ const FighterSummary = ({
   )
 }
 
-const SummaryMetric = ({ asset, totals }: { asset: RecordAsset; totals: RecordTotals | null }) => {
-  const shown = (amount: AmountText | null | undefined) =>
-    amount == null ? '—' : formatGameCurrency(amount, asset, formatGameAssetAmount)
-  return (
-    <View style={styles.metric}>
-      <Image source={summaryBox} contentFit="fill" style={StyleSheet.absoluteFill} />
-      <View style={styles.metricHead}>
-        <VodAssetIcon assetCode={asset} size={38} />
-        <SceneText size={28} fits style={styles.muted}>
-          已加载结算 · {transportAssetNames[asset]}
-        </SceneText>
-      </View>
-      <SceneText size={32} fits style={styles.text}>
-        投入 {shown(totals?.stake)}
-      </SceneText>
-      <SceneText size={32} fits style={styles.text}>
-        获得 {shown(totals?.payout)}
-      </SceneText>
-    </View>
-  )
-}
-
 const RecentWinners = ({ results }: { results: readonly TransportRecentResult[] | null }) => (
   <View style={styles.recent}>
     {results?.slice(0, RECENT).map(({ period, attackedShip }, place) => {
@@ -135,20 +112,20 @@ const RecentWinners = ({ results }: { results: readonly TransportRecentResult[] 
   </View>
 )
 
-const PaperButton = ({ label, busy = false, onPress }: { label: string; busy?: boolean; onPress: () => void }) => {
-  const minHeight = Math.max(120, TOUCH_DP / useVodCanvasScale())
+const FightCard = ({ record }: { record: TransportRecord }) => {
+  const { period, createdAt, assetCode, stake, payoutAmount, status, won } = record
+  const isSettled = status === 'SETTLED'
   return (
-    <Pressable
-      accessibilityRole="button"
-      accessibilityState={{ disabled: busy, busy }}
-      disabled={busy}
-      onPress={onPress}
-      style={({ pressed }) => [styles.button, { minHeight }, pressed && styles.pressed]}
-    >
-      <SceneText size={36} style={styles.text}>
-        {label}
-      </SceneText>
-    </Pressable>
+    <RecordCard
+      period={period}
+      outcome={!isSettled ? '待结算' : won ? '格斗获胜' : '格斗落败'}
+      color={won ? ink.gain : ink.loss}
+      time={formatRecordDate(createdAt)}
+      assetCode={assetCode}
+      isSettled={isSettled}
+      stake={stake}
+      payout={payoutAmount}
+    />
   )
 }
 
@@ -190,7 +167,7 @@ const RecordsList = (props: TransportRecordsScreenProps) => {
       overScrollMode="never"
       data={history}
       keyExtractor={({ id }) => id}
-      renderItem={({ item }) => <RecordCard record={item} />}
+      renderItem={({ item }) => <FightCard record={item} />}
       ListFooterComponent={
         <View style={styles.nothing}>
           {error ? (
@@ -248,7 +225,14 @@ export const TransportRecordsScreen = (props: TransportRecordsScreenProps) => {
       </View>
       <View style={styles.summary}>
         {assets.map(asset => (
-          <SummaryMetric key={asset} asset={asset} totals={isUnknown ? null : totalsOf(history, asset)} />
+          <SummaryMetric
+            key={asset}
+            assetCode={asset}
+            title={`已加载结算 · ${transportAssetNames[asset]}`}
+            iconSize={38}
+            picture={summaryBox}
+            {...(isUnknown ? { stake: null, payout: null } : totalsOf(history, asset))}
+          />
         ))}
       </View>
       <SceneText size={36} accessibilityRole="header" style={[styles.text, styles.recentTitle]}>
@@ -280,7 +264,7 @@ const styles = StyleSheet.create({
   paper: { position: 'absolute', left: 10, top: 290, width: 1060, height: 1900 },
   text: { color: ink.text },
   muted: { color: ink.muted },
-  holy: { color: ink.holy },
+  holy: { color: HOLY },
   gain: { color: ink.gain },
   loss: { color: ink.loss },
   centred: { textAlign: 'center' },
@@ -311,8 +295,6 @@ const styles = StyleSheet.create({
     gap: 24,
     pointerEvents: 'none',
   },
-  metric: { flex: 1, minWidth: 0, justifyContent: 'center', gap: 2, paddingHorizontal: 26 },
-  metricHead: { flexDirection: 'row', alignItems: 'center', gap: 10 },
   recentTitle: { position: 'absolute', left: 0, right: 0, top: 1240, textAlign: 'center', pointerEvents: 'none' },
   recent: {
     position: 'absolute',
@@ -338,15 +320,6 @@ const styles = StyleSheet.create({
   list: { position: 'absolute', left: 95, right: 95, top: 1555, bottom: 290 },
   cards: { gap: 22 },
   nothing: { alignItems: 'center', justifyContent: 'center', gap: 20, paddingVertical: 20 },
-  button: {
-    minWidth: 290,
-    alignItems: 'center',
-    justifyContent: 'center',
-    paddingHorizontal: 40,
-    borderRadius: 60,
-    backgroundColor: '#FFE95B',
-  },
-  pressed: { opacity: 0.7 },
   back: { flex: 1, alignItems: 'center', justifyContent: 'center' },
   hint: { position: 'absolute', left: 0, right: 0, top: 2250, textAlign: 'center', pointerEvents: 'none' },
 })

@@ -8,6 +8,7 @@ import { BET_NOT_SENT, type CombatBetJournal } from '#/games/kit/bets/CombatBetJ
 import type { GameBetInput } from '#/games/kit/bets/gameBet'
 import { vodAssetNames } from '#/games/kit/gameAssets'
 import { recoverGameError } from '#/games/kit/page/recoverGameError'
+import type { GamePages } from '#/games/kit/visit/GamePages'
 
 import {
   betOptions,
@@ -22,13 +23,12 @@ import { isAboveZero, remainingBettingMs, VOD_GAME_CODE, type VodPageSnapshot, t
 import { asRecord, type BetAsset, stringValue } from '../model/readers'
 import type { EscapeRound } from './EscapeRound'
 import type { EscapeSession } from './EscapeSession'
-import type { PageLoader } from './PageLoader'
 import { vodErrorMessage } from './vodErrorMessage'
 
 export interface BetServices {
   session: EscapeSession
   round: EscapeRound
-  loader: PageLoader
+  pages: GamePages
   journal: CombatBetJournal
   /** The game itself is in front of the user, not on its way out. */
   isSeen: () => boolean
@@ -71,9 +71,9 @@ export class EscapeBets extends Store<BetsState> {
   open = () => void this.readJournal(true).catch(ignore)
 
   get options(): BetOptions {
-    const { session, round, loader } = this.services
+    const { session, round, pages } = this.services
     const { page } = round.getSnapshot()
-    const { isReady, isOutOfStep } = loader.getSnapshot()
+    const { isReady, isOutOfStep } = pages.getSnapshot()
     return betOptions(this.state, {
       page,
       isInStep: session.isReady && isReady && !isOutOfStep,
@@ -145,7 +145,7 @@ export class EscapeBets extends Store<BetsState> {
   }
 
   private async switchRoom({ period }: VodPageState, room: number) {
-    const { session, round, loader, refreshRecords } = this.services
+    const { session, round, pages, refreshRecords } = this.services
     this.set({ isSwitching: true })
     try {
       const reply = await session.call(state => state.switchGameBet(VOD_GAME_CODE, String(room)))
@@ -155,11 +155,11 @@ export class EscapeBets extends Store<BetsState> {
       if (!moved || stringValue(moved.periodsNum) !== period || moved.assetCode !== page.myAssetCode) {
         throw new Error('The reply is for another round')
       }
-      if (round.applySwitch(moved)) await loader.resynchronise()
+      if (round.applySwitch(moved)) await pages.resynchronise()
     } catch (failure) {
       if (!session.isCurrent) return
       this.set({ notice: vodErrorMessage(failure) })
-      await loader.resynchronise()
+      await pages.resynchronise()
     } finally {
       this.set({ isSwitching: false })
     }
@@ -210,7 +210,7 @@ export class EscapeBets extends Store<BetsState> {
 
   /** The last look before money moves: what was true at the press may have changed while the bet was written down. */
   private sendBet = async (input: GameBetInput, isRetry: boolean): Promise<unknown> => {
-    const { session, round, loader, isSeen } = this.services
+    const { session, round, pages, isSeen } = this.services
     const { page } = round.getSnapshot()
     const isOpen =
       page?.status === 1 || (page?.status === 2 && remainingBettingMs(page, session.serverNow()) > LAST_BET_MS)
@@ -218,7 +218,7 @@ export class EscapeBets extends Store<BetsState> {
       session.isCurrent &&
       isSeen() &&
       !round.isRevealing &&
-      loader.getSnapshot().isReady &&
+      pages.getSnapshot().isReady &&
       page !== null &&
       page.enabled &&
       page.period === input.roundNo &&
@@ -234,7 +234,7 @@ export class EscapeBets extends Store<BetsState> {
   }
 
   private async handleFailure(failure: unknown, input: GameBetInput) {
-    const { round, loader, showToast, refreshBalances } = this.services
+    const { round, pages, showToast, refreshBalances } = this.services
     const code = errorCode(failure)
     if (UNCERTAIN.has(code)) {
       this.set({ isJournalRead: false })
@@ -251,7 +251,7 @@ export class EscapeBets extends Store<BetsState> {
     }
     await recoverGameError(failure, {
       refreshAssets: refreshBalances,
-      refreshPage: (reason: GamePageEntryReason) => loader.load(reason),
+      refreshPage: (reason: GamePageEntryReason) => pages.load(reason),
       stopInteraction: this.closeMenu,
     })
   }
@@ -289,12 +289,12 @@ export class EscapeBets extends Store<BetsState> {
 
   /** Looks for bets whose reply was lost, and sends those again that can still count. */
   recoverPendingBet = async () => {
-    const { session, loader, refreshBalances } = this.services
+    const { session, pages, refreshBalances } = this.services
     if (this.isBusy || this.options.isBetting) return
     this.set({ isRecovering: true, notice: '' })
     try {
       const pending = await this.readJournal()
-      const snapshot = await loader.load('RECONNECT')
+      const snapshot = await pages.load('RECONNECT')
       if (!snapshot) throw new Error('No page has come')
       if (pending.length) await this.confirmPending(snapshot)
       else await refreshBalances()

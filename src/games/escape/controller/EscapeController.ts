@@ -1,8 +1,7 @@
-import { Store } from '#/core/async/Store'
-import type { ConnectionState } from '#/core/session/types'
 import type { AppSessionSource } from '#/core/session/useAppSession'
 import type { CombatBetJournal } from '#/games/kit/bets/CombatBetJournal'
-import type { Device } from '#/platform/device'
+import { GamePages } from '#/games/kit/visit/GamePages'
+import { type GameDevice, GameVisit } from '#/games/kit/visit/GameVisit'
 
 import { type GameImmunity, remainingBettingMs, VOD_GAME_CODE } from '../model/page'
 import { EscapeBets } from './EscapeBets'
@@ -11,7 +10,7 @@ import { EscapeRecords } from './EscapeRecords'
 import { EscapeRound } from './EscapeRound'
 import { EscapeSession } from './EscapeSession'
 import { EscapeSounds } from './EscapeSounds'
-import { PageLoader } from './PageLoader'
+import { vodErrorMessage } from './vodErrorMessage'
 
 export type VodView = 'game' | 'records' | 'recent' | 'ranking' | 'rules'
 
@@ -19,52 +18,35 @@ export interface EscapeState {
   view: VodView
   /** By the server's clock; moves in steps. */
   now: number
-  isPaused: boolean
 }
 
-/** What the screen lends the game; renewed with every render. */
-export interface EscapeHelpers {
-  showToast: (message: string) => void
-  refreshBalances: () => Promise<unknown>
-  pauseMusic: () => void
-  /** Shows the screen before. */
-  onLeave: () => void
-}
+const MAX_QUEUED = 256
 
-const TICK_MS = 250
-
-/** One visit of the escape game: it lives as long as the screen, and for one user only. */
-export class EscapeController extends Store<EscapeState> {
+export class EscapeController extends GameVisit<EscapeState> {
   readonly session: EscapeSession
   readonly crowd = new EscapeCrowd()
   readonly round: EscapeRound
-  readonly loader: PageLoader
+  readonly pages: GamePages
   readonly records: EscapeRecords
   readonly bets: EscapeBets
-  private readonly sounds: EscapeSounds
-  private helpers: EscapeHelpers | null = null
-  private connection: ConnectionState | null = null
-  /** Nothing sounds and nothing is staked until the screen is in front again. */
-  private isSuspended = false
-  private isLeaving = false
+  protected readonly sounds = new EscapeSounds(this.isAway)
+  protected readonly tickMs = 250
 
-  constructor(
-    source: AppSessionSource,
-    private readonly device: Pick<Device, 'clock' | 'appState'>,
-    journal: CombatBetJournal,
-  ) {
+  constructor(source: AppSessionSource, device: GameDevice, journal: CombatBetJournal) {
     const { clock, appState } = device
     const session = new EscapeSession(source, clock)
-    super({ view: 'game', now: session.serverNow(), isPaused: appState.current !== 'active' })
+    super({ view: 'game', now: session.serverNow() }, device)
     this.session = session
-    const refreshBalances = async () => this.helpers?.refreshBalances()
     this.records = new EscapeRecords(session, () => this.round.newestFinishedPeriod)
-    this.round = new EscapeRound(clock, this.crowd, {
+    const needs = {
       userId: () => session.userId,
-      page: () => this.loader.scheduleFallback(),
-      noPage: () => this.loader.cancelFallback(),
-      accounts: () => void Promise.all([this.records.load(), refreshBalances()]),
+      page: () => this.pages.scheduleFallback(),
+      noPage: () => this.pages.cancelFallback(),
+      accounts: this.refreshAccounts,
       records: () => void this.records.load(),
+    }
+    this.round = new EscapeRound(clock, this.crowd, appState.current !== 'active', {
+      ...needs,
       settled: record => {
         this.bets.closeMenu()
         if (!record) return
@@ -72,61 +54,27 @@ export class EscapeController extends Store<EscapeState> {
         this.records.put(record)
       },
     })
-    this.loader = new PageLoader(clock, session, this.round)
-    this.sounds = new EscapeSounds(() => this.isSuspended || this.isLeaving || appState.current !== 'active')
+    this.pages = new GamePages(clock, session, {
+      gameCode: VOD_GAME_CODE,
+      maxQueued: MAX_QUEUED,
+      take: this.round.accept,
+      receive: this.round.receive,
+      errorText: vodErrorMessage,
+    })
     this.bets = new EscapeBets({
       session,
       round: this.round,
-      loader: this.loader,
+      pages: this.pages,
       journal,
-      isSeen: () => !this.isSuspended && !this.isLeaving && this.state.view === 'game' && appState.current === 'active',
+      isSeen: () => !this.isAway() && this.state.view === 'game',
       click: this.sounds.click,
-      showToast: message => this.helpers?.showToast(message),
-      refreshBalances,
+      showToast: this.showToast,
+      refreshBalances: this.refreshBalances,
       refreshRecords: this.records.load,
     })
   }
 
-  lend = (helpers: EscapeHelpers) => void (this.helpers = helpers)
-
-  open = () => {
-    const { clock, appState } = this.device
-    this.session.open()
-    this.sounds.open()
-    this.bets.open()
-    const ends = [
-      this.session.state.subscribeGameEvents(VOD_GAME_CODE, this.loader.receive),
-      this.session.subscribe(this.followConnection),
-      appState.subscribe(state => this.followApp(state === 'active')),
-      this.round.subscribe(this.followRound),
-    ]
-    const tick = clock.setInterval(this.tick, TICK_MS)
-    this.followConnection()
-    return () => {
-      clock.clear(tick)
-      ends.forEach(end => end())
-      this.connection = null
-      this.records.close()
-      this.round.close()
-      this.loader.close()
-      this.sounds.close()
-      this.session.close()
-    }
-  }
-
-  private followConnection = () => {
-    const { connectionState } = this.session.state
-    if (connectionState === this.connection) return
-    this.connection = connectionState
-    this.loader.restart()
-    if (connectionState === 'ready') void this.enter()
-  }
-
-  private enter = async () => {
-    if (await this.loader.enter()) await this.records.load()
-  }
-
-  private followRound = () => {
+  protected followRound() {
     const { page, time, settlement } = this.round.getSnapshot()
     if (!settlement) this.bets.releaseBalance()
     this.bets.followStakes(page)
@@ -139,45 +87,23 @@ export class EscapeController extends Store<EscapeState> {
     if (page) this.crowd.update(page, this.session.userId, this.device.clock.monotonic())
   }
 
-  private tick = () => {
+  protected tick() {
     const { page, time } = this.round.getSnapshot()
     const now = this.session.serverNow()
     this.set({ now })
     this.followCrowd()
     const remainingMs = remainingBettingMs(page, now)
-    this.sounds.followCountdown(time.phase === 'betting' && !this.state.isPaused, remainingMs)
+    this.sounds.followCountdown(time.phase === 'betting' && time.pausedAt === null, remainingMs)
     const isOver = page?.status === 3 || (page?.status === 2 && remainingMs === 0)
     // Until the result or the next round is told, ask for it.
-    if (isOver && !this.round.isRevealing && this.session.isReady && this.loader.getSnapshot().isReady) {
-      this.loader.scheduleFallback()
+    if (isOver && !this.round.isRevealing && this.session.isReady && this.pages.getSnapshot().isReady) {
+      this.pages.scheduleFallback()
     }
-  }
-
-  private silence() {
-    this.isSuspended = true
-    this.helpers?.pauseMusic()
-    this.sounds.silence()
-  }
-
-  setFocused = (isFocused: boolean) => {
-    if (isFocused) this.isSuspended = false
-    else this.silence()
-  }
-
-  private followApp(isActive: boolean) {
-    if (isActive) this.isSuspended = false
-    else this.silence()
-    this.round.setPaused(!isActive)
-    this.set({ isPaused: !isActive })
-    if (!isActive) return
-    void this.loader.load('RECONNECT')
-    void this.records.load()
-    void this.helpers?.refreshBalances()
   }
 
   /** The ranking also tells what it protects the user from. */
   takeImmunity = (immunity: GameImmunity) => {
-    if (this.round.takeImmunity(immunity)) void this.loader.load('RECONNECT')
+    if (this.round.takeImmunity(immunity)) void this.pages.load('RECONNECT')
   }
 
   openView = (view: VodView) => {
@@ -201,22 +127,5 @@ export class EscapeController extends Store<EscapeState> {
     else if (isResultOpen) this.round.finishResult()
     else return false
     return true
-  }
-
-  retryLoad = async () => {
-    if (this.session.isReady) return this.enter()
-    try {
-      await this.session.state.retryRealtime()
-    } catch (failure) {
-      this.loader.fail(failure)
-    }
-  }
-
-  closeGame = () => {
-    if (this.isLeaving) return
-    this.isLeaving = true
-    this.silence()
-    this.loader.leave()
-    this.helpers?.onLeave()
   }
 }

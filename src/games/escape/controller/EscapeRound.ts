@@ -1,6 +1,7 @@
 import { Store } from '#/core/async/Store'
 import { compareAmount } from '#/core/backend/gameDecimals'
 import type { GameEvent } from '#/core/session/types'
+import { parseInstant } from '#/core/time/instant'
 import type { GameBetInput, GameBetReceipt } from '#/games/kit/bets/gameBet'
 import { RecentPeriods } from '#/games/kit/page/RecentPeriods'
 import type { Clock, Timer } from '#/platform/clock'
@@ -87,11 +88,13 @@ export class EscapeRound extends Store<RoundState> {
   constructor(
     private readonly clock: Clock,
     private readonly crowd: EscapeCrowd,
+    isPaused: boolean,
     private readonly needs: RoundNeeds,
   ) {
+    const now = clock.monotonic()
     super({
       page: null,
-      time: { phase: 'joining', startedAt: clock.monotonic(), pausedAt: null },
+      time: { phase: 'joining', startedAt: now, pausedAt: isPaused ? now : null },
       ghostRoom: 0,
       selectedRoom: START_ROOM,
       settlement: null,
@@ -180,6 +183,7 @@ export class EscapeRound extends Store<RoundState> {
     this.crowd.meet(snapshot)
     const isOwn = actor !== '' && actor === userId
     this.set({ page: snapshot, selectedRoom: (isOwn ? snapshot.selectedRoom : null) ?? selectedRoom })
+    if (isOwn) this.walkInAfter(page)
     if (needsRefresh) this.needs.page()
   }
 
@@ -284,12 +288,17 @@ export class EscapeRound extends Store<RoundState> {
     const selectedRoom = (knowsMore ? page.selectedRoom : null) ?? room
     const totalBet = knowsMore ? page.totalBet : totalBetAmount
     this.set({ page: { ...page, selectedRoom, totalBet, myAssetCode: input.assetCode }, selectedRoom })
-    if (!isAboveZero(page.totalBet)) {
-      const route = routeToRoom(selectedRoom, ownPointOf(this.state))
-      const startMs = this.clock.monotonic()
-      this.set({ ownTravel: { route, startMs, durationMs: JOIN_TRAVEL_DURATION_MS } })
-    }
+    this.walkInAfter(page)
     return true
+  }
+
+  /** The first stake brings the own figure in, whether its push or its reply comes first. */
+  private walkInAfter({ totalBet }: VodPageState) {
+    const { page, selectedRoom } = this.state
+    if (isAboveZero(totalBet) || !page || !isAboveZero(page.totalBet)) return
+    const route = routeToRoom(selectedRoom, ownPointOf(this.state))
+    const startMs = this.clock.monotonic()
+    this.set({ ownTravel: { route, startMs, durationMs: JOIN_TRAVEL_DURATION_MS } })
   }
 
   /** True when the page was written under another entitlement. */
@@ -297,7 +306,7 @@ export class EscapeRound extends Store<RoundState> {
     const { page } = this.state
     if (!page) return false
     const before = page.myImmunity
-    const since = (of: GameImmunity | null) => Date.parse(stringValue(of?.validFrom))
+    const since = (of: GameImmunity | null) => parseInstant(of?.validFrom, '+08:00')
     if (since(before) > since(immunity)) return false
     this.set({ page: { ...page, myImmunity: immunity } })
     if (this.held) this.held = { ...this.held, myImmunity: immunity }

@@ -1,16 +1,14 @@
 import { BackendError } from '#/core/backend/errors'
-import type { GameBetInput } from '#/games/kit/bets/gameBet'
+import { USER_ID } from '#/games/kit/visit/testing/gameRig'
 import { held } from '#/platform/testing/held'
 import { settle } from '#/platform/testing/ManualClock'
 
 import { betNotice } from '../model/betRules'
-import { openEscape } from '../testing/escapeRig'
+import { NEXT_PERIOD, openEscape, PERIOD } from '../testing/escapeRig'
 
 type Rig = Awaited<ReturnType<typeof openEscape>>
 
-const noticeOf = ({ game }: Rig) => betNotice(game.bets.getSnapshot(), game.loader.getSnapshot())?.text ?? null
-const storedBets = ({ storage }: Rig) => JSON.parse(storage.values.get('bets') ?? 'null') ?? []
-const betsSent = ({ server }: Rig) => server.commands('bet') as GameBetInput[]
+const noticeOf = ({ game }: Rig) => betNotice(game.bets.getSnapshot(), game.pages.getSnapshot())?.text ?? null
 
 test('the first stake locks the asset and sends the own figure to its room', async () => {
   const rig = await openEscape()
@@ -18,11 +16,30 @@ test('the first stake locks the asset and sends the own figure to its room', asy
   await game.bets.selectRoom(2)
   expect(server.commands('switch')).toEqual([])
   await game.bets.placeBet()
-  expect(betsSent(rig)).toMatchObject([{ roundNo: '03020101', room: '2', betAmount: '1', assetCode: 'CANDY' }])
+  expect(rig.betsSent()).toMatchObject([{ roundNo: PERIOD, room: '2', betAmount: '1', assetCode: 'CANDY' }])
   expect(game.round.getSnapshot()).toMatchObject({ page: { totalBet: '1', myAssetCode: 'CANDY', selectedRoom: 2 } })
   expect(game.round.getSnapshot().ownTravel?.route[0]).toEqual([750, 1900])
   await settle()
-  expect([storedBets(rig), game.bets.getSnapshot().reservation]).toEqual([[], null])
+  expect([rig.storedBets(), game.bets.getSnapshot().reservation]).toEqual([[], null])
+})
+
+test('the own figure walks in also when the push of its stake overtakes the reply', async () => {
+  const { game, server, push } = await openEscape()
+  server.bet = input => {
+    const { roundNo, room, betAmount, assetCode } = input
+    push('updateGameInfo', {
+      type: 1,
+      periodsNum: roundNo,
+      revision: 2,
+      userId: USER_ID,
+      roomId: room,
+      betAmount,
+      assetCode,
+    })
+    return server.confirm(input)
+  }
+  await game.bets.placeBet()
+  expect(game.round.getSnapshot().ownTravel?.route[0]).toEqual([750, 1900])
 })
 
 test('with a stake, another room is asked for and the figure stands there at once', async () => {
@@ -48,7 +65,7 @@ describe('a bet whose reply was lost', () => {
     const rig = await lose()
     expect(noticeOf(rig)).toBe('投入结果待确认，请核对原投入。')
     await rig.game.bets.placeBet()
-    expect([betsSent(rig).length, storedBets(rig).length]).toEqual([1, 1])
+    expect([rig.betsSent().length, rig.storedBets().length]).toEqual([1, 1])
   })
 
   test('is sent again after a restart, under its own number', async () => {
@@ -58,51 +75,52 @@ describe('a bet whose reply was lost', () => {
     expect(noticeOf(rig)).toBe('上次投入结果待确认，核对后可继续。')
     expect(rig.game.bets.options.canPlaceBet).toBe(false)
     await rig.game.bets.recoverPendingBet()
-    expect(betsSent(rig)).toEqual(betsSent(before))
-    expect([rig.toasts, storedBets(rig), noticeOf(rig)]).toEqual([['上次投入已确认。'], [], null])
+    expect(rig.betsSent()).toEqual(before.betsSent())
+    expect([rig.toasts, rig.storedBets(), noticeOf(rig)]).toEqual([['上次投入已确认。'], [], null])
     expect(rig.game.round.getSnapshot().page?.totalBet).toBe('1')
   })
 
   test('is not sent again when the records have it', async () => {
     const rig = await lose()
-    const [bet] = betsSent(rig)
+    const [bet] = rig.betsSent()
     rig.server.records = [{ ...bet, status: 'PLACED' }]
     await rig.game.bets.recoverPendingBet()
-    expect([betsSent(rig).length, storedBets(rig), rig.toasts]).toEqual([1, [], ['上次投入已确认。']])
+    expect([rig.betsSent().length, rig.storedBets(), rig.toasts]).toEqual([1, [], ['上次投入已确认。']])
   })
 
   test('of an earlier round stays on the list but lets the user play', async () => {
     const rig = await lose()
-    rig.server.page = rig.server.newRound('03020102', { beginTime: rig.clock.now() + 1 })
+    rig.server.page = rig.server.round(NEXT_PERIOD, { beginTime: rig.clock.now() + 1 })
     await rig.game.bets.recoverPendingBet()
     expect(noticeOf(rig)).toBe('仍有投入待确认，请查看记录或稍后重试。')
-    expect([betsSent(rig).length, rig.game.bets.options.canPlaceBet]).toEqual([1, true])
+    expect([rig.betsSent().length, rig.game.bets.options.canPlaceBet]).toEqual([1, true])
   })
 })
 
-test.each<[string, (rig: Rig) => void]>([
+test.each<[string, (rig: Rig) => unknown]>([
   ['another view was opened', ({ game }) => game.openView('records')],
   ['the app was left', ({ appState }) => appState.change('background')],
   ['the screen was covered', ({ game }) => game.setFocused(false)],
   [
-    'the round has ended',
-    ({ push, server }) => push('updateGameStatus', server.newRound('03020102', { beginTime: 0 })),
+    'the app was left and opened again under another screen',
+    async ({ game, appState }) => {
+      game.setFocused(false)
+      appState.change('background')
+      appState.change('active')
+      await settle()
+    },
   ],
+  ['the round has ended', ({ push, server }) => push('updateGameStatus', server.round(NEXT_PERIOD, { beginTime: 0 }))],
   ['the stake is no longer offered', ({ push, server }) => push('updateGameStatus', { ...server.page, config: null })],
 ])('a bet does not leave the phone when %s while it was written down', async (_, change) => {
   const rig = await openEscape()
-  const writing = held<void>()
-  const write = rig.storage.set
-  rig.storage.set = async (key, value) => {
-    await writing.promise
-    return write(key, value)
-  }
+  const release = rig.holdWriting()
   const bet = rig.game.bets.placeBet()
   await settle()
-  change(rig)
-  writing.resolve()
+  await change(rig)
+  release()
   await bet
-  expect([betsSent(rig), storedBets(rig), rig.game.bets.getSnapshot().notice]).toEqual([[], [], ''])
+  expect([rig.betsSent(), rig.storedBets(), rig.game.bets.getSnapshot().notice]).toEqual([[], [], ''])
 })
 
 test('stakes on their way count against the balance', async () => {
@@ -117,7 +135,7 @@ test('stakes on their way count against the balance', async () => {
   const first = game.bets.placeBet()
   await settle()
   await game.bets.placeBet()
-  expect([betsSent(rig).length, rig.toasts]).toEqual([1, ['糖果余额不足']])
+  expect([rig.betsSent().length, rig.toasts]).toEqual([1, ['糖果余额不足']])
   reply.resolve()
   await first
 })
@@ -128,7 +146,7 @@ test('a refused stake must be chosen anew', async () => {
     throw new BackendError('投入档位已更新', 'GAME_BET_AMOUNT_NOT_ALLOWED')
   }
   await rig.game.bets.placeBet()
-  expect([noticeOf(rig), rig.game.bets.options.stakeLabel, storedBets(rig)]).toEqual([
+  expect([noticeOf(rig), rig.game.bets.options.stakeLabel, rig.storedBets()]).toEqual([
     '投入档位已更新',
     '请选择档位',
     [],
@@ -150,5 +168,5 @@ test('nothing is done for a user who has signed out', async () => {
   const rig = await openEscape()
   rig.changeUser()
   await rig.game.bets.placeBet()
-  expect(betsSent(rig)).toEqual([])
+  expect(rig.betsSent()).toEqual([])
 })

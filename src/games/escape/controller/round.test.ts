@@ -1,9 +1,8 @@
+import { USER_ID } from '#/games/kit/visit/testing/gameRig'
 import { held } from '#/platform/testing/held'
 import { settle } from '#/platform/testing/ManualClock'
 
-import { openEscape, settlementOf, USER_ID } from '../testing/escapeRig'
-
-const PERIOD = '03020101'
+import { NEXT_PERIOD, openEscape, PERIOD, settlementOf } from '../testing/escapeRig'
 
 test('a result is revealed step by step, and the next round waits for its end', async () => {
   const { game, server, clock, push } = await openEscape()
@@ -13,8 +12,8 @@ test('a result is revealed step by step, and the next round waits for its end', 
   push('gameSettlement', settlementOf(PERIOD, 3))
   expect(game.records.getSnapshot().history[0]).toMatchObject({ won: true, ghostRoom: 3 })
   await clock.advance(100)
-  push('updateGameStatus', server.newRound('03020102', { status: 1, revision: 4 }))
-  push('updateGameStatus', server.newRound('03020102', { status: 1, revision: 2 }))
+  push('updateGameStatus', server.round(NEXT_PERIOD, { status: 1, revision: 4 }))
+  push('updateGameStatus', server.round(NEXT_PERIOD, { status: 1, revision: 2 }))
   expect([phase(), game.round.getSnapshot().page?.period]).toEqual(['warning', PERIOD])
 
   await clock.advance(1600)
@@ -25,7 +24,7 @@ test('a result is revealed step by step, and the next round waits for its end', 
   expect(game.round.getSnapshot().isResultOpen).toBe(true)
   await clock.advance(2700)
   expect(phase()).toBe('joining')
-  expect(game.round.getSnapshot()).toMatchObject({ settlement: null, page: { period: '03020102', revision: '4' } })
+  expect(game.round.getSnapshot()).toMatchObject({ settlement: null, page: { period: NEXT_PERIOD, revision: '4' } })
 })
 
 test('the reveal stands still while the app is away', async () => {
@@ -45,11 +44,11 @@ test('closing the result goes on at once', async () => {
   const { game, clock, push, server } = await openEscape()
   push('gameSettlement', settlementOf(PERIOD, 3))
   await clock.advance(1700 + 9300 + 3000)
-  server.page = server.newRound('03020102')
+  server.page = server.round(NEXT_PERIOD)
   expect(game.stepBack()).toBe(true)
   expect(game.round.getSnapshot().time.phase).toBe('betting')
   await clock.advance(2000)
-  expect(game.round.getSnapshot().page?.period).toBe('03020102')
+  expect(game.round.getSnapshot().page?.period).toBe(NEXT_PERIOD)
   expect(game.stepBack()).toBe(false)
 })
 

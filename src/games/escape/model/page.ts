@@ -1,6 +1,6 @@
 import type { AmountText } from '#/core/backend/walletAmounts'
-import { isRecord } from '#/core/read/fields'
 import { type GameBetConfig, readGameBetConfig } from '#/games/kit/bets/betConfig'
+import { isGamePage, readAllowedAssets } from '#/games/kit/page/gamePage'
 import { parseEndTime } from '#/games/kit/page/looseValues'
 
 import {
@@ -77,11 +77,7 @@ const LIST_DEPTH = 6
 const SPECTATOR_DEPTH = 4
 
 export const isVodPageSnapshot = (value: unknown): value is VodPageSnapshot =>
-  isRecord(value) &&
-  value.gameCode === VOD_GAME_CODE &&
-  value.gameId === VOD_GAME_ID &&
-  typeof value.periodsNum === 'string' &&
-  (value.status === 1 || value.status === 2 || value.status === 3)
+  isGamePage(value, VOD_GAME_CODE, VOD_GAME_ID)
 
 /** Players come as lists, by room or by id, and as texts of these: whoever has an id and a room is one. */
 const readParticipants = (list: unknown): Map<string, VodParticipant> => {
@@ -142,9 +138,6 @@ const readMyBet = (page: VodPageSnapshot): Pick<VodPageState, 'selectedRoom' | '
   }
   return { selectedRoom: null, totalBet: '0' }
 }
-
-const readAllowedAssets = (value: unknown) =>
-  Array.isArray(value) ? value.map(betAsset).filter(asset => asset !== null) : null
 
 /** Within one round, what a page leaves out stays as the page before told it. */
 export const mapVodPage = (page: VodPageSnapshot, previous?: VodPageState | null): VodPageState => {

@@ -1,54 +1,15 @@
 import { Image } from 'expo-image'
 import { Pressable, StyleSheet, View } from 'react-native'
 
-import { type AmountText, formatGameCurrency } from '#/core/backend/walletAmounts'
-import { useVodCanvasScale } from '#/games/kit/canvas/canvasScale'
+import type { AmountText } from '#/core/backend/walletAmounts'
 import { vodAssetNames } from '#/games/kit/gameAssets'
 import { style2UiImages } from '#/games/kit/pictures/style2UiImages'
+import { SceneText } from '#/games/kit/widgets/SceneText'
+import { StakeMenu } from '#/games/kit/widgets/StakeMenu'
 import { VireZivaAmount } from '#/ui/amount/VireZivaAmount'
 import { homeTitleStyle } from '#/ui/theme'
 
 import type { BetOptions } from '../model/betRules'
-import type { BetAsset } from '../model/readers'
-import { SceneText } from '#/games/kit/widgets/SceneText'
-
-const COLUMN = 247
-const MENU_WIDTH = 780
-const ROWS = 7
-const TOUCH_DP = 44
-
-interface StakeMenuProps {
-  stakes: readonly AmountText[]
-  stake: AmountText
-  asset: BetAsset
-  onChoose: (stake: AmountText) => void
-}
-
-/** Grows upward over the scene; the first stakes are on top. */
-const StakeMenu = ({ stakes, stake, asset, onChoose }: StakeMenuProps) => {
-  const scale = useVodCanvasScale()
-  const columns = Math.max(1, Math.ceil(stakes.length / ROWS))
-  const size = { width: `${100 / columns}%`, height: Math.max(68, TOUCH_DP / scale) } as const
-  return (
-    <View accessibilityRole="radiogroup" style={[styles.menu, { width: Math.min(MENU_WIDTH, COLUMN * columns) }]}>
-      {stakes.map(option => (
-        <Pressable
-          key={option}
-          accessibilityRole="radio"
-          accessibilityLabel={`投入 ${formatGameCurrency(option, asset)} ${vodAssetNames[asset]}`}
-          aria-checked={option === stake}
-          onPress={() => onChoose(option)}
-          style={({ pressed }) => [styles.option, size, option === stake && styles.chosen, pressed && styles.pressed]}
-        >
-          <VireZivaAmount
-            value={formatGameCurrency(option, asset)}
-            style={[styles.stake, styles.optionText, option === stake && styles.chosenText]}
-          />
-        </Pressable>
-      ))}
-    </View>
-  )
-}
 
 export interface BetControlProps {
   options: BetOptions
@@ -107,7 +68,15 @@ export const BetControl = ({
         <Image source={style2UiImages.participate} style={StyleSheet.absoluteFill} aria-hidden accessible={false} />
       </Pressable>
       {isMenuOpen && canChooseStake ? (
-        <StakeMenu stakes={stakes} stake={stake} asset={asset} onChoose={onChooseStake} />
+        <StakeMenu
+          role="radiogroup"
+          stakes={stakes}
+          stake={stake}
+          asset={asset}
+          rowHeight={68}
+          onChoose={onChooseStake}
+          style={styles.menu}
+        />
       ) : null}
     </View>
   )
@@ -143,20 +112,5 @@ const styles = StyleSheet.create({
   participate: { position: 'absolute', right: 0, width: 310, height: 194 },
   disabled: { opacity: 0.5 },
   pressed: { opacity: 0.7 },
-  menu: {
-    position: 'absolute',
-    left: 13,
-    bottom: 162,
-    flexDirection: 'row',
-    flexWrap: 'wrap',
-    overflow: 'hidden',
-    borderWidth: 4,
-    borderColor: '#9B86FF',
-    borderRadius: 32,
-    backgroundColor: '#241C47',
-  },
-  option: { justifyContent: 'center', paddingHorizontal: 14 },
-  optionText: { fontSize: 40, lineHeight: 50, textAlign: 'center' },
-  chosen: { backgroundColor: '#FFE344' },
-  chosenText: { color: '#3B2A5E' },
+  menu: { left: 13, bottom: 162 },
 })

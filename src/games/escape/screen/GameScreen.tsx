@@ -3,11 +3,11 @@ import { StyleSheet, View } from 'react-native'
 import type { AmountText } from '#/core/backend/walletAmounts'
 import { DesignCanvas } from '#/games/kit/canvas/DesignCanvas'
 import { riDedAziriImages } from '#/games/kit/pictures/riDedAziriImages'
+import type { GamePagesState } from '#/games/kit/visit/GamePages'
 
 import type { EscapeController, EscapeState } from '../controller/EscapeController'
 import type { RecordsState } from '../controller/EscapeRecords'
 import { ownPointOf, type RoundState } from '../controller/EscapeRound'
-import type { PageLoaderState } from '../controller/PageLoader'
 import { betNotice, betOptions, type BetsState } from '../model/betRules'
 import { spectatorMembersForUsers, type VodCrowdMember } from '../model/figures'
 import { remainingBettingMs, type VodPageState } from '../model/page'
@@ -41,7 +41,7 @@ export interface GameScreenProps {
   round: RoundState
   page: VodPageState
   crowd: readonly VodCrowdMember[]
-  loader: PageLoaderState
+  pages: GamePagesState
   records: RecordsState
   bets: BetsState
   isConnected: boolean
@@ -50,13 +50,13 @@ export interface GameScreenProps {
 
 /** The round as it runs, with all that the user can do in it. */
 export const GameScreen = (props: GameScreenProps) => {
-  const { game, state, round, page, crowd, loader, records, bets, isConnected, jackpot } = props
-  const { view, now, isPaused } = state
+  const { game, state, round, page, crowd, pages, records, bets, isConnected, jackpot } = props
+  const { view, now } = state
   const { time, ghostRoom, selectedRoom, settlement, isResultOpen, ownTravel } = round
   const { phase } = time
   const options = betOptions(bets, {
     page,
-    isInStep: isConnected && loader.isReady && !loader.isOutOfStep,
+    isInStep: isConnected && pages.isReady && !pages.isOutOfStep,
     isRevealing: isRevealing(phase),
     remainingMs: remainingBettingMs(page, now),
   })
@@ -65,7 +65,7 @@ export const GameScreen = (props: GameScreenProps) => {
   const own: OwnFigure | null = hasBet
     ? { roomIndex: selectedRoom, target: ownPointOf(round), travel: ownTravel }
     : null
-  const notice = isConnected ? betNotice(bets, loader) : null
+  const notice = isConnected ? betNotice(bets, pages) : null
   const hasPendingNow = bets.pending.some(({ input }) => input.roundNo === page.period)
   const areBalancesFixed =
     page.myAssetCode !== null ||
@@ -74,7 +74,7 @@ export const GameScreen = (props: GameScreenProps) => {
     !bets.isJournalRead ||
     bets.isRecovering ||
     bets.isSwitching ||
-    !loader.isReady
+    !pages.isReady
   const balanceOf = (of: BetAsset) =>
     (of === asset ? bets.heldBalance : null) ?? (bets.balances ? bets.balances[of] : null)
   const closeBeside = isResultOpen ? game.round.finishResult : view === 'recent' ? game.closeQuietly : undefined
@@ -142,7 +142,7 @@ export const GameScreen = (props: GameScreenProps) => {
         <VodResultOverlay ghostRoom={ghostRoom} record={settlement} onClose={game.round.finishResult} />
       ) : null}
       {isConnected ? null : <ConnectionBanner />}
-      {isPaused ? (
+      {time.pausedAt !== null ? (
         <View style={[styles.cover, styles.paused]}>
           <SceneText size={56} shadowed>
             已暂停

@@ -1,6 +1,5 @@
 import { Image } from 'expo-image'
 import { StyleSheet, View } from 'react-native'
-import Svg, { Text as SvgText } from 'react-native-svg'
 
 import type { AmountText } from '#/core/backend/walletAmounts'
 import { parseInstant } from '#/core/time/instant'
@@ -8,11 +7,12 @@ import { useVodCanvasScale } from '#/games/kit/canvas/canvasScale'
 import { formatAmount } from '#/games/kit/gameAssets'
 import { style2UiImages } from '#/games/kit/pictures/style2UiImages'
 import { CandyJackpot } from '#/games/kit/widgets/CandyJackpot'
+import { OutlinedText } from '#/games/kit/widgets/OutlinedText'
+import { SceneText } from '#/games/kit/widgets/SceneText'
 
 import { type GameImmunity, remainingBettingMs, type VodPageState } from '../model/page'
 import { stringValue } from '../model/readers'
 import { MIN_PLAYERS, type VodPhase } from '../model/timeline'
-import { SceneText } from '#/games/kit/widgets/SceneText'
 
 const endings = { warning: '糖果杀手即将入侵', hunt: '糖果杀手入侵中', result: '本期已结束', betting: '本期已结束' }
 
@@ -62,32 +62,21 @@ export const ImmunityLine = ({ immunity, now }: { immunity: GameImmunity | null;
 const JACKPOT_WIDTH = 540
 const JACKPOT_DP = 200
 
-export const SceneTitle = ({ period }: { period: string }) => {
-  const text = `第 ${period} 期`
-  const letters = { x: 4, y: 37, fontSize: 36, fontFamily: 'sans-serif', fontWeight: '700' } as const
-  return (
-    <>
-      <Image
-        source={style2UiImages.title}
-        contentFit="contain"
-        accessible
-        accessibilityRole="header"
-        accessibilityLabel="极限求生"
-        style={styles.title}
-      />
-      <View accessible accessibilityLabel={text} style={styles.period}>
-        <Svg viewBox="0 0 480 48" width={480} height={48} aria-hidden importantForAccessibility="no-hide-descendants">
-          <SvgText {...letters} fill="none" stroke="#1B1533" strokeWidth={8} strokeLinejoin="round">
-            {text}
-          </SvgText>
-          <SvgText {...letters} fill="#FFFFFF">
-            {text}
-          </SvgText>
-        </Svg>
-      </View>
-    </>
-  )
-}
+export const SceneTitle = ({ period }: { period: string }) => (
+  <>
+    <Image
+      source={style2UiImages.title}
+      contentFit="contain"
+      accessible
+      accessibilityRole="header"
+      accessibilityLabel="极限求生"
+      style={styles.title}
+    />
+    <OutlinedText size={36} width={480} align="start" style={styles.period}>
+      {`第 ${period} 期`}
+    </OutlinedText>
+  </>
+)
 
 export const Jackpot = ({ amount }: { amount: AmountText | undefined }) => {
   const scale = useVodCanvasScale()
@@ -114,6 +103,6 @@ const styles = StyleSheet.create({
   immunity: { position: 'absolute', left: 675, top: 168, width: 360, height: 48, zIndex: 35, pointerEvents: 'none' },
   immunityText: { textAlign: 'right' },
   title: { position: 'absolute', left: 24, top: 285, width: 435, height: 113, zIndex: 35, pointerEvents: 'none' },
-  period: { position: 'absolute', left: 38, top: 237, width: 480, height: 48, zIndex: 35, pointerEvents: 'none' },
+  period: { position: 'absolute', left: 38, top: 237, width: 480, height: 48, zIndex: 35 },
   jackpot: { position: 'absolute', right: 24, top: 0, zIndex: 35, pointerEvents: 'none' },
 })

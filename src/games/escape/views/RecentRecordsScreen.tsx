@@ -6,8 +6,8 @@ import { useVodCanvasScale } from '#/games/kit/canvas/canvasScale'
 
 import type { VodRecentGhostRoom } from '../model/records'
 import { roomNames } from '../model/rooms'
+import { ink } from '#/games/kit/records/ink'
 import { SceneText } from '#/games/kit/widgets/SceneText'
-import { ink } from './paper'
 import { ROOM_ORDER } from './roomOrder'
 
 const panel = require('@assets/game/ri-ded-aziri/style2/ui/recent/panel.png')

@@ -1,74 +1,22 @@
 import { Image } from 'expo-image'
 import { ActivityIndicator, FlatList, Pressable, StyleSheet, View } from 'react-native'
 
-import { type AmountText, formatGameAssetAmount, formatGameCurrency } from '#/core/backend/walletAmounts'
-import { useVodCanvasScale } from '#/games/kit/canvas/canvasScale'
 import { vodAssetNames } from '#/games/kit/gameAssets'
-import { VodAssetIcon } from '#/games/kit/widgets/VodAssetIcon'
+import { ink } from '#/games/kit/records/ink'
+import { PaperButton } from '#/games/kit/records/PaperButton'
+import { SummaryMetric } from '#/games/kit/records/SummaryMetric'
+import { SceneText } from '#/games/kit/widgets/SceneText'
 
 import type { RecordAsset, VodRecentGhostRoom, VodRoundRecord } from '../model/records'
 import { roomNames } from '../model/rooms'
-import { SceneText } from '#/games/kit/widgets/SceneText'
-import { ink, Paper, PaperGround, PaperSeal, PaperTitle } from './paper'
-import { RecordCard } from './RecordCard'
+import { Paper, PaperGround, PaperSeal, PaperTitle } from './paper'
 import { totalsOf } from './recordTotals'
 import { ROOM_ORDER } from './roomOrder'
+import { RoundCard } from './RoundCard'
 
 const statHeading = require('@assets/game/ri-ded-aziri/style2/ui/records/stat-heading.png')
 const roomStat = require('@assets/game/ri-ded-aziri/style2/ui/records/room-stat.png')
 const summaryBox = require('@assets/game/ri-ded-aziri/style2/ui/records/summary-box.png')
-
-interface SummaryMetricProps {
-  assetCode: RecordAsset
-  /** Null while they are not known. */
-  bet: AmountText | null
-  payout: AmountText | null
-}
-
-const SummaryMetric = ({ assetCode, bet, payout }: SummaryMetricProps) => {
-  const name = vodAssetNames[assetCode]
-  const shown = (amount: AmountText | null) =>
-    amount === null ? '—' : formatGameCurrency(amount, assetCode, formatGameAssetAmount)
-  return (
-    <View
-      accessible
-      accessibilityLabel={`已加载记录内${name}，投入${bet ?? '暂无数据'}，已结算获得${payout ?? '暂无数据'}`}
-      style={styles.metric}
-    >
-      <Image source={summaryBox} contentFit="fill" style={StyleSheet.absoluteFill} />
-      <View style={styles.metricHead}>
-        <VodAssetIcon assetCode={assetCode} size={46} />
-        <SceneText size={30} fits style={styles.muted}>
-          记录内{name}
-        </SceneText>
-      </View>
-      <SceneText size={32} fits style={styles.text}>
-        投入 {shown(bet)}
-      </SceneText>
-      <SceneText size={32} fits style={styles.text}>
-        获得 {shown(payout)}
-      </SceneText>
-    </View>
-  )
-}
-
-const PaperButton = ({ label, busy = false, onPress }: { label: string; busy?: boolean; onPress: () => void }) => {
-  const scale = useVodCanvasScale()
-  return (
-    <Pressable
-      accessibilityRole="button"
-      accessibilityLabel={label}
-      aria-busy={busy}
-      disabled={busy}
-      onPress={onPress}
-      style={({ pressed }) => [styles.button, { minHeight: Math.max(120, 44 / scale) }, pressed && styles.pressed]}
-    >
-      <SceneText size={36} style={styles.text}>
-        {label}
-      </SceneText>
-    </Pressable>
-  )
-}
 
 export interface RecordsScreenProps {
   history: readonly VodRoundRecord[]
@@ -174,13 +122,22 @@ export const RecordsScreen = (props: RecordsScreenProps) => {
           <PaperTitle title="记录" />
           <Statistics killedCounts={isBlank ? null : killedCounts} />
           <View style={styles.summary}>
-            {assets.map(asset => (
-              <SummaryMetric
-                key={asset}
-                assetCode={asset}
-                {...(isBlank ? { bet: null, payout: null } : totalsOf(history, asset))}
-              />
-            ))}
+            {assets.map(asset => {
+              const { bet, payout } = isBlank ? { bet: null, payout: null } : totalsOf(history, asset)
+              const name = vodAssetNames[asset]
+              return (
+                <SummaryMetric
+                  key={asset}
+                  assetCode={asset}
+                  title={`记录内${name}`}
+                  iconSize={46}
+                  label={`已加载记录内${name}，投入${bet ?? '暂无数据'}，已结算获得${payout ?? '暂无数据'}`}
+                  picture={summaryBox}
+                  stake={bet}
+                  payout={payout}
+                />
+              )
+            })}
           </View>
           <RecentRooms rounds={isBlank ? null : recentRounds} />
           <SceneText size={34} accessibilityRole="header" style={[styles.text, styles.sectionTitle]}>
@@ -195,7 +152,7 @@ export const RecordsScreen = (props: RecordsScreenProps) => {
             overScrollMode="never"
             data={history}
             keyExtractor={({ id }) => id}
-            renderItem={({ item }) => <RecordCard item={item} />}
+            renderItem={({ item }) => <RoundCard item={item} />}
             ListHeaderComponent={
               error ? (
                 <View style={styles.nothing}>
@@ -256,8 +213,6 @@ const styles = StyleSheet.create({
   },
   stat: { width: 219, height: 200, alignItems: 'center', justifyContent: 'center', gap: 6 },
   summary: { position: 'absolute', left: 46, top: 1215, width: 988, height: 182, flexDirection: 'row', gap: 20 },
-  metric: { flex: 1, minWidth: 0, justifyContent: 'center', gap: 4, paddingHorizontal: 30 },
-  metricHead: { flexDirection: 'row', alignItems: 'center', gap: 10 },
   recentTitle: { position: 'absolute', left: 65, top: 1417, width: 950, textAlign: 'center' },
   recent: {
     position: 'absolute',
@@ -283,14 +238,5 @@ const styles = StyleSheet.create({
   cards: { gap: 12 },
   nothing: { alignItems: 'center', justifyContent: 'center', gap: 16, paddingVertical: 16 },
   alert: { color: ink.loss, textAlign: 'center' },
-  button: {
-    minWidth: 290,
-    alignItems: 'center',
-    justifyContent: 'center',
-    paddingHorizontal: 40,
-    borderRadius: 60,
-    backgroundColor: '#FFE95B',
-  },
-  pressed: { opacity: 0.7 },
   hint: { position: 'absolute', left: 0, right: 0, top: 2040, textAlign: 'center', pointerEvents: 'none' },
 })

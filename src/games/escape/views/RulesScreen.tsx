@@ -2,8 +2,9 @@ import { ScrollView, StyleSheet, View } from 'react-native'
 
 import { VodAssetIcon } from '#/games/kit/widgets/VodAssetIcon'
 
+import { ink } from '#/games/kit/records/ink'
 import { SceneText } from '#/games/kit/widgets/SceneText'
-import { ink, Paper, PaperGround, PaperSeal, PaperTitle } from './paper'
+import { Paper, PaperGround, PaperSeal, PaperTitle } from './paper'
 import { ruleNotice, ruleSteps } from './rules'
 
 /** The step that is about the two currencies shows them. */

@@ -15,15 +15,6 @@ export const vodRecordsBackdrop = 'rgba(0,0,0,0.58)'
 const paper = picture(require('@assets/game/ri-ded-aziri/style2/ui/records/panel.png'))
 const seal = picture(require('@assets/game/ri-ded-aziri/style2/ui/records/close.png'))
 
-/** Words on the game's paper. */
-export const ink = {
-  text: '#3B2A5E',
-  muted: '#6C5C8C',
-  gain: '#4D7051',
-  loss: '#A45740',
-  pending: '#8A5A12',
-} as const
-
 /** The scene, darkened. */
 export const PaperGround = () => (
   <View style={[StyleSheet.absoluteFill, styles.untouched]}>

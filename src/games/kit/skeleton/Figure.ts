@@ -9,6 +9,9 @@ export interface Bounds {
   height: number
 }
 
+/** The images of the two axes, then the origin. */
+export type Frame = [a: number, b: number, c: number, d: number, x: number, y: number]
+
 /** Floats of a bone's place in the world: the images of its two axes, and its origin. */
 const WORLD = 6
 const radians = Math.PI / 180
@@ -85,12 +88,18 @@ export class Figure {
   }
 
   bonePosition(name: string): { x: number; y: number } | null {
+    const frame = this.boneFrame(name)
+    return frame && { x: frame[4], y: frame[5] }
+  }
+
+  boneFrame(name: string): Frame | null {
     const bone = this.data.boneNames.indexOf(name)
     if (bone < 0) return null
     const chain: number[] = []
     for (let i = bone; i >= 0; i = this.data.parents[i] ?? -1) chain.unshift(i)
     for (const i of chain) this.placeBone(i)
-    return { x: this.world[bone * WORLD + 4] ?? 0, y: this.world[bone * WORLD + 5] ?? 0 }
+    const [a = 1, b = 0, c = 0, d = 1, x = 0, y = 0] = this.world.subarray(bone * WORLD)
+    return [a, b, c, d, x, y]
   }
 
   private placeBones() {

@@ -57,7 +57,7 @@ export class TriangleBatch {
     this.vertexCount += count
   }
 
-  private reserve(vertexCount: number, indexCount: number) {
+  protected reserve(vertexCount: number, indexCount: number) {
     if (this.vertexCount + vertexCount > 65536) throw new Error('Too many vertices for one batch')
     if ((this.vertexCount + vertexCount) * VERTEX_FLOATS > this.vertices.length) {
       const grown = new Float32Array(2 * this.vertices.length + vertexCount * VERTEX_FLOATS)

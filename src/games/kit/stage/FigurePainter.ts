@@ -53,10 +53,10 @@ const compile = (gl: WebGLRenderingContext, type: number, source: string) => {
   return shader
 }
 
-const link = (gl: WebGLRenderingContext) => {
+const link = (gl: WebGLRenderingContext, fragmentShader: string) => {
   const program = gl.createProgram()
   gl.attachShader(program, compile(gl, gl.VERTEX_SHADER, VERTEX_SHADER))
-  gl.attachShader(program, compile(gl, gl.FRAGMENT_SHADER, FRAGMENT_SHADER))
+  gl.attachShader(program, compile(gl, gl.FRAGMENT_SHADER, fragmentShader))
   ATTRIBUTES.forEach(([name], index) => gl.bindAttribLocation(program, index, name))
   gl.linkProgram(program)
   if (!gl.getProgramParameter(program, gl.LINK_STATUS)) throw new Error(gl.getProgramInfoLog(program) ?? 'Bad program')
@@ -65,20 +65,23 @@ const link = (gl: WebGLRenderingContext) => {
 
 /** Draws figures on a transparent surface. Its units are those of the stage, with y upwards. */
 export class FigurePainter {
+  private readonly program: WebGLProgram
   private readonly place: WebGLUniformLocation | null
   private readonly tint: WebGLUniformLocation | null
   private readonly live: Geometry
 
   constructor(
-    private readonly gl: WebGLRenderingContext,
+    protected readonly gl: WebGLRenderingContext,
     stage: Size,
+    /** Gets `page`, `at` and `light`, and may have uniforms of its own. */
+    fragmentShader = FRAGMENT_SHADER,
   ) {
-    const program = link(gl)
-    gl.useProgram(program)
-    this.place = gl.getUniformLocation(program, 'place')
-    this.tint = gl.getUniformLocation(program, 'tint')
-    gl.uniform2f(gl.getUniformLocation(program, 'stage'), stage.width, stage.height)
-    gl.uniform1i(gl.getUniformLocation(program, 'page'), 0)
+    this.program = link(gl, fragmentShader)
+    gl.useProgram(this.program)
+    this.place = this.uniform('place')
+    this.tint = this.uniform('tint')
+    gl.uniform2f(this.uniform('stage'), stage.width, stage.height)
+    gl.uniform1i(this.uniform('page'), 0)
     ATTRIBUTES.forEach((_, index) => gl.enableVertexAttribArray(index))
     gl.enable(gl.BLEND)
     // Colours hold their alpha already; additive light has none.
@@ -87,11 +90,17 @@ export class FigurePainter {
     this.live = this.newGeometry()
   }
 
+  protected uniform = (name: string) => this.gl.getUniformLocation(this.program, name)
+
   loadPage(picture: TexImageSource): WebGLTexture {
+    return this.newPage(gl => gl.texImage2D(gl.TEXTURE_2D, 0, gl.RGBA, gl.RGBA, gl.UNSIGNED_BYTE, picture))
+  }
+
+  protected newPage(fill: (gl: WebGLRenderingContext) => void): WebGLTexture {
     const { gl } = this
     const page = gl.createTexture()
     gl.bindTexture(gl.TEXTURE_2D, page)
-    gl.texImage2D(gl.TEXTURE_2D, 0, gl.RGBA, gl.RGBA, gl.UNSIGNED_BYTE, picture)
+    fill(gl)
     for (const side of [gl.TEXTURE_WRAP_S, gl.TEXTURE_WRAP_T]) gl.texParameteri(gl.TEXTURE_2D, side, gl.CLAMP_TO_EDGE)
     for (const way of [gl.TEXTURE_MIN_FILTER, gl.TEXTURE_MAG_FILTER]) gl.texParameteri(gl.TEXTURE_2D, way, gl.LINEAR)
     return page
@@ -143,12 +152,13 @@ export class FigurePainter {
   }
 
   /** Draws what was posed for this frame alone; the batch's textures are numbers in the list of pages. */
-  paint(batch: TriangleBatch, pages: readonly WebGLTexture[]) {
+  paint(batch: TriangleBatch, pages: readonly WebGLTexture[], prepare?: (texture: number) => void) {
     if (!batch.indexCount) return
     this.fill(this.live, batch, this.gl.DYNAMIC_DRAW)
     for (const run of batch.runs) {
       const page = pages[run.texture]
       if (!page) throw new Error(`There is no page ${run.texture}`)
+      prepare?.(run.texture)
       this.take(this.live, page)
       this.stamp(run)
     }

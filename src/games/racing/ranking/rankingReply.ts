@@ -25,7 +25,7 @@ const TEXT = /^[^\u0000-\u001f\u007f]{1,4096}$/
 const DATE_TIME = /^\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d(\.\d+)?(Z|[+-]\d\d:\d\d)?$/
 const ZONE = /(Z|[+-]\d\d:\d\d)$/
 // Nobody's name or password belongs into the address of a picture.
-const PICTURE = /^https?:\/\/[^\s/?#@\\]+([/?#]\S*)?$/i
+const PICTURE = /^https?:\/\/[^\s/?#@\\]+([/?#].*)?$/i
 const TOP = 10
 
 const row = (value: unknown, label: string): Row => {

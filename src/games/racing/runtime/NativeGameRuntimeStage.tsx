@@ -66,6 +66,8 @@ export const NativeGameRuntimeStage = ({
         performanceTestId={options.performanceTestId}
         onRuntimeReady={event => host.ready(view, event)}
         onError={failure => host.fail(view, failure)}
+        onRuntimeEvent={event => host.tell(view, event)}
+        onPerformanceSample={sample => host.tellSample(view, sample)}
       />
     </View>
   )

@@ -70,12 +70,20 @@ test('a broken view is replaced twice, then given up; what an old one reports ch
   expect([host.getSnapshot().view, log.at(-1)]).toEqual([null, '原生场景暂不可用'])
 })
 
-test('a packet that the view rejects counts as a failure', async () => {
+test.each([
+  ['rejects', async () => Promise.reject(new Error('bad packet'))],
+  [
+    'breaks on',
+    () => {
+      throw new Error('bad packet')
+    },
+  ],
+])('a packet that the view %s counts as a failure', async (_, updateRuntime) => {
   const { host, source } = setUp()
   host.show(scene, source)
   const { view } = host.getSnapshot()
   if (!view) throw new Error('No view is mounted')
-  host.attach(view, { updateRuntime: async () => Promise.reject(new Error('bad packet')) })
+  host.attach(view, { updateRuntime })
   host.ready(view, readyEvent)
   await settle()
   expect(host.getSnapshot().view).toBeNull()

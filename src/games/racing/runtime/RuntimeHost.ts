@@ -2,7 +2,7 @@ import { Store } from '#/core/async/Store'
 import { errorCode } from '#/core/journal/codedError'
 import type { Clock, Timer } from '#/platform/clock'
 
-import type { HalvaneGameGlHandle, RuntimeReadyEvent } from './gameGlView'
+import type { HalvaneGameGlHandle, RuntimeEvent, RuntimeReadyEvent } from './gameGlView'
 import { GAME_RUNTIME_VERSION, type GameRuntimeScene } from './scene'
 import { validateGameRuntimeScene } from './validateScene'
 
@@ -17,6 +17,8 @@ export interface RuntimeCallbacks {
   onRecoveryChange?: (isScheduled: boolean, attempt: number) => void
   onFailure?: (message: string) => void
   onRuntimeReady?: (event: RuntimeReadyEvent) => void
+  onRuntimeEvent?: (event: RuntimeEvent) => void
+  onPerformanceSample?: (sample: RuntimeEvent) => void
 }
 
 export interface RuntimeOptions extends RuntimeCallbacks {
@@ -134,6 +136,16 @@ export class RuntimeHost extends Store<HostState> {
     this.connect(view)
   }
 
+  tell = (view: ViewRecord, event: RuntimeEvent) => {
+    if (this.isCurrent(view) && event.sceneId === view.sceneId) this.options.onRuntimeEvent?.(event)
+  }
+
+  /** A sample may be of the view as a whole. */
+  tellSample = (view: ViewRecord, sample: RuntimeEvent) => {
+    const { sceneId = view.sceneId } = sample
+    if (this.isCurrent(view) && sceneId === view.sceneId) this.options.onPerformanceSample?.(sample)
+  }
+
   private connect(view: ViewRecord) {
     const { source, handle, options } = this
     if (!source || !handle || this.disconnect || (options.deferSourceUntilReady && !this.isReady)) return
@@ -141,11 +153,16 @@ export class RuntimeHost extends Store<HostState> {
     // Set first: the source may send from within `connect`.
     this.disconnect = () => void (isOpen = false)
     const fail = (failure: unknown) => void (isOpen && this.fail(view, failure))
-    const send = (packet: string) => {
-      if (isOpen && this.isCurrent(view)) handle.updateRuntime(packet).catch(fail)
+    const send = async (packet: string) => {
+      if (!isOpen || !this.isCurrent(view)) return
+      try {
+        await handle.updateRuntime(packet)
+      } catch (failure) {
+        fail(failure)
+      }
     }
     try {
-      const stop = source.connect(send)
+      const stop = source.connect(packet => void send(packet))
       if (!isOpen) return stop()
       this.disconnect = () => {
         isOpen = false

@@ -2,15 +2,21 @@ import { GLView } from 'expo-gl'
 import { type Ref, useEffect, useImperativeHandle, useState } from 'react'
 import { StyleSheet } from 'react-native'
 
+import type { GlContext } from '#/games/kit/stage/StageRunner'
 import { loadBundledAsset } from '#/platform/bundledAsset'
 import { deviceClock } from '#/platform/clock'
 import { localAddress } from '#/platform/localFiles'
 
-import type { GlContext } from './gl/ScenePainter'
 import { type RuntimeReadyEvent, ScenePlayer } from './gl/ScenePlayer'
 import { GAME_RUNTIME_VERSION, type GameRuntimeCapabilities } from './scene'
 
 export type { RuntimeReadyEvent }
+
+/** Whatever else a runtime reports; it says of which scene. */
+export interface RuntimeEvent {
+  sceneId?: string
+  [field: string]: unknown
+}
 
 /** What a mounted view can be told. */
 export interface HalvaneGameGlHandle {
@@ -28,6 +34,8 @@ export interface HalvaneGameGlProps {
   performanceTestId?: string
   onRuntimeReady: (event: RuntimeReadyEvent) => void
   onError: (failure: unknown) => void
+  onRuntimeEvent?: (event: RuntimeEvent) => void
+  onPerformanceSample?: (sample: RuntimeEvent) => void
 }
 
 export interface HalvaneGameGlModule {

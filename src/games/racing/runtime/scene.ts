@@ -54,8 +54,9 @@ interface CommonNode {
   alpha?: number
   scaleX?: number
   scaleY?: number
+  /** Degrees, clockwise. */
   rotation?: number
-  /** Higher lies on top. */
+  /** Higher lies on top, across the whole scene. */
   zIndex?: number
   /** False hides the descendants too. */
   visible?: boolean
@@ -84,10 +85,12 @@ export interface SpriteNode extends CommonNode, Box {
   type: 'sprite'
   textureId: string
   tint?: string
+  /** A part of the texture, told in parts of its size. */
   sourceX?: number
   sourceY?: number
   sourceWidth?: number
   sourceHeight?: number
+  /** Pictures in a grid on that part: one row is one movement. */
   frameRow?: number
   animation?: { columns: number; rows?: number; frameCount: number; fps: number; startFrame?: number }
 }
@@ -112,11 +115,13 @@ export interface PolygonNode extends CommonNode {
   colors?: string[]
 }
 
+/** What can be seen from a place: ahead is to the right. */
 export interface VisibilityNode extends CommonNode {
   type: 'visibility'
   radius: number
   halfAngleDegrees: number
   rayCount?: number
+  /** Walls, in the parent's coordinates. */
   segments: { a: Point; b: Point }[]
   gradient: { offset: number; color: string }[]
 }

@@ -135,7 +135,15 @@ const checkText = (node: TextNode, fonts: ReadonlySet<string>) => {
   ensure(strokeWidth === undefined || within(strokeWidth, 0, 8), 'text stroke width')
 }
 
-const checkVisibility = (node: VisibilityNode) => {
+interface Known {
+  textures: ReadonlySet<string>
+  fonts: ReadonlySet<string>
+  /** Cones of sight so far. */
+  cones: number
+}
+
+const checkVisibility = (node: VisibilityNode, known: Known) => {
+  ensure(++known.cones <= LIMITS.visibilityNodes, 'visibility node limit')
   const { radius, halfAngleDegrees, rayCount, segments, gradient, timeline } = node
   checkFinite(radius, 'radius')
   checkFinite(halfAngleDegrees, 'halfAngleDegrees')
@@ -162,12 +170,8 @@ const checkVisibility = (node: VisibilityNode) => {
   ensure(gradient[0]?.offset === 0 && before === 1, 'visibility gradient must span radius')
 }
 
-interface Known {
-  textures: ReadonlySet<string>
-  fonts: ReadonlySet<string>
-}
-
-const checkOwnRules = (node: GameRuntimeNode, { textures, fonts }: Known) => {
+const checkOwnRules = (node: GameRuntimeNode, known: Known) => {
+  const { textures, fonts } = known
   switch (node.type) {
     case 'spine':
       return checkSpine(node, textures)
@@ -186,7 +190,7 @@ const checkOwnRules = (node: GameRuntimeNode, { textures, fonts }: Known) => {
       return colors?.forEach(checkColour)
     }
     case 'visibility':
-      return checkVisibility(node)
+      return checkVisibility(node, known)
     default:
       ensure(false, 'unknown node')
   }
@@ -235,15 +239,14 @@ export const validateGameRuntimeScene = (scene: GameRuntimeScene): void => {
   const known = {
     textures: checkResources(scene.textures, LIMITS.textures),
     fonts: checkResources(scene.fonts ?? [], LIMITS.fonts),
+    cones: 0,
   }
   ensure(scene.nodes.length <= LIMITS.nodes, 'node limit')
   const nodes = new Map<string, GameRuntimeNode>()
-  let cones = 0
   for (const node of scene.nodes) {
     checkId(node.id)
     ensure(!nodes.has(node.id), 'duplicate node')
     nodes.set(node.id, node)
-    ensure(node.type !== 'visibility' || ++cones <= LIMITS.visibilityNodes, 'visibility node limit')
     checkNode(node, known)
   }
   ensure(scene.nodes.filter(({ type }) => type === 'spine').length <= SPINE_NODES, 'Spine node limit')

@@ -1,5 +1,6 @@
 import { SingleFlight } from '#/core/async/SingleFlight'
 import { maintenanceMessage } from '#/core/backend/errors'
+import { decimalUnits } from '#/core/backend/gameDecimals'
 import { errorCode } from '#/core/journal/codedError'
 import type { GameEvent } from '#/core/session/types'
 import type { Timer } from '#/platform/clock'
@@ -14,7 +15,6 @@ import {
   parseDfjcPublicState,
   parseDfjcSettlement,
 } from '../protocol/state'
-import { decimalUnits } from '#/core/backend/gameDecimals'
 import { reason } from './betObstacle'
 import { isNewer, mergeSnapshot, roundIdOf } from './mergeSnapshot'
 import { RaceBalances } from './RaceBalances'

@@ -63,6 +63,7 @@ export const RaceStage = (props: RaceStageProps) => {
       const now = () => Date.now() + offset.current
       setPresentation(createRacingPresentation(loaded, designHeight, props, now, { top, bottom }))
     } catch {
+      setPresentation(null)
       fail()
     }
   })

@@ -1,7 +1,7 @@
 import { EmptyNote } from '../../EmptyNote'
 import type { AccountPartProps } from '../accountPage'
-import { CloudEntryDetail } from './CloudEntryDetail'
-import { CloudPage } from './CloudPage'
+import { CloudEntryDetail } from './cloud/CloudEntryDetail'
+import { CloudPage } from './cloud/CloudPage'
 import { OldEntryDetail } from './OldEntryDetail'
 
 const titles = { CLOUD: '云购参与详情', AI: '历史 AI 购参与详情' }

@@ -11,7 +11,7 @@ import { glaze, homeTextStyle, homeTitleStyle } from '#/ui/theme'
 import { ProductLine } from '../frame/ProductLine'
 import { Section } from '../frame/Section'
 import { isAboveZero, paidText } from './amounts'
-import type { EntryDetailProps } from './CloudEntryDetail'
+import type { EntryDetailProps } from './cloud/CloudEntryDetail'
 import { ENTRY_STATUS_TEXTS } from './entryStatus'
 
 /** A group purchase of earlier times. */

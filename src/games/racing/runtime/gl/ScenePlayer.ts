@@ -1,8 +1,8 @@
 import { Runs } from '#/core/async/Runs'
+import type { GlContext } from '#/games/kit/stage/StageRunner'
 import type { Clock } from '#/platform/clock'
 
 import { GAME_RUNTIME_VERSION, type GameRuntimeScene, type GameRuntimeUpdatePacket } from '../scene'
-import type { GlContext } from './ScenePainter'
 import { SceneRenderer } from './SceneRenderer'
 
 export interface RuntimeReadyEvent {
@@ -23,6 +23,8 @@ export class ScenePlayer {
   private renderer: SceneRenderer | null = null
   private readonly scene: GameRuntimeScene
   private readonly loads = new Runs()
+  /** The newest, for a surface that begins anew. */
+  private packet: GameRuntimeUpdatePacket | null = null
   private frame = 0
   private isPaused = false
   /** The scene clock: a time, and the moment at which it was true. */
@@ -38,11 +40,14 @@ export class ScenePlayer {
     this.time = { atMs: clock.now(), since: clock.monotonic() }
   }
 
+  /** The surface has its context. One that was taken off the screen comes back with another, which knows nothing. */
   begin = async (gl: GlContext) => {
+    this.end()
     const load = this.loads.start()
     try {
       const renderer = await SceneRenderer.load(this.scene, gl, await this.glyphs())
       if (load.stale) return
+      if (this.packet) renderer.apply(this.packet)
       this.renderer = renderer
       this.report()
       this.nextFrame(gl)
@@ -61,14 +66,18 @@ export class ScenePlayer {
 
   update = async (packetJson: string) => {
     const packet: GameRuntimeUpdatePacket = JSON.parse(packetJson)
-    if (!this.renderer || packet.sceneId !== this.scene.id) return
-    this.renderer.apply(packet)
+    if (packet.sceneId !== this.scene.id) return
+    this.packet = packet
     this.time = { atMs: packet.timeMs, since: this.clock.monotonic() }
-    this.report(packet.epoch)
+    if (!this.renderer) return
+    this.renderer.apply(packet)
+    this.report()
   }
 
-  private report = (epoch?: string) =>
+  private report() {
+    const epoch = this.packet?.epoch
     this.events.onRuntimeReady({ sceneId: this.scene.id, version: GAME_RUNTIME_VERSION, ready: true, epoch })
+  }
 
   private nextFrame(gl: GlContext) {
     this.frame = requestAnimationFrame(() => {
@@ -77,7 +86,10 @@ export class ScenePlayer {
       try {
         if (gl.isContextLost()) throw new Error('The surface has lost its context')
         // The last picture stays while nobody looks.
-        if (!this.isPaused) renderer.draw(time.atMs + this.clock.monotonic() - time.since)
+        if (!this.isPaused) {
+          renderer.draw(time.atMs + this.clock.monotonic() - time.since)
+          gl.endFrameEXP()
+        }
         this.nextFrame(gl)
       } catch (failure) {
         this.end()

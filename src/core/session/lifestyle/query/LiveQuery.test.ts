@@ -3,7 +3,7 @@ import { ManualClock, settle } from '#/platform/testing/ManualClock'
 import { MemoryStorage } from '#/platform/testing/MemoryStorage'
 import { ScriptedAppState } from '#/platform/testing/ScriptedAppState'
 
-import { FakeLifestyle } from '../testing/FakeLifestyle'
+import { FakeLifestyle } from '../../testing/FakeLifestyle'
 import { LiveQuery, type LiveQueryInputs, liveQueryState } from './LiveQuery'
 import { LiveQueryCache, liveQueryKey } from './liveQueryCache'
 

@@ -6,11 +6,11 @@ import { ProgressBar } from '#/ui/state/ProgressBar'
 import { displayDate } from '#/ui/text/displayDate'
 import { glaze, homeTextStyle, homeTitleStyle, palette } from '#/ui/theme'
 
-import type { AccountEntry } from '../entryRecord'
-import { ProductLine } from '../frame/ProductLine'
-import { Section } from '../frame/Section'
+import type { AccountEntry } from '../../entryRecord'
+import { ProductLine } from '../../frame/ProductLine'
+import { Section } from '../../frame/Section'
 import { isFull, progressPercent, progressText, shownStatus } from './cloudProgress'
-import { CLOUD_ENTRY_STATUS_TEXTS } from './entryStatus'
+import { CLOUD_ENTRY_STATUS_TEXTS } from '../entryStatus'
 
 export interface EntryDetailProps {
   entry: AccountEntry

@@ -1,8 +1,8 @@
 import { act, render, screen } from '@testing-library/react-native'
 import { Text } from 'react-native'
 
-import { FakeLifestyle, FakeLifestyleProvider } from '../testing/FakeLifestyle'
-import { useLifestyleApi, useLiveQuery } from '.'
+import { FakeLifestyle, FakeLifestyleProvider } from '../../testing/FakeLifestyle'
+import { useLifestyleApi, useLiveQuery } from '..'
 
 const Seat = ({ no }: { no: number }) => {
   const { request } = useLifestyleApi()

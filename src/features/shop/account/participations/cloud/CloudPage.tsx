@@ -2,9 +2,9 @@ import type { ReactNode } from 'react'
 
 import { Alert } from '#/ui/feedback/Alert'
 
-import type { AccountPartProps } from '../accountPage'
-import { AccountPage } from '../frame/AccountPage'
-import { PageBody } from '../frame/PageBody'
+import type { AccountPartProps } from '../../accountPage'
+import { AccountPage } from '../../frame/AccountPage'
+import { PageBody } from '../../frame/PageBody'
 
 /** The frame of cloud purchases, under the sky like the activity itself. */
 export const CloudPage = ({ title, children, ...page }: { title: string; children: ReactNode } & AccountPartProps) => (

@@ -8,10 +8,10 @@ import { Press } from '#/ui/press/Press'
 import { ProgressBar } from '#/ui/state/ProgressBar'
 import { glaze, homeLabelStyle, homeTextStyle, homeTitleStyle, palette } from '#/ui/theme'
 
-import type { CloudProduct } from './cloudActivity'
-import { type CloudPhase, getCloudProductState } from './cloudPurchaseRules'
+import type { CloudProduct } from '../cloudActivity'
+import { type CloudPhase, getCloudProductState } from '../cloudPurchaseRules'
 import { CloudStatusRibbon } from './CloudStatusBadges'
-import { progressPercent, progressText, ribbonOf, roundText } from './cloudTexts'
+import { progressPercent, progressText, ribbonOf, roundText } from '../cloudTexts'
 import { OfferPanel } from './OfferPanel'
 
 const LARGE_FONT = 1.4

@@ -5,7 +5,7 @@ import { Glyph } from '#/ui/icons/Glyph'
 import { glaze, homeLabelStyle, homeTitleStyle, palette } from '#/ui/theme'
 
 import { SportCharacter } from './SportCharacter'
-import type { SportHomeState } from './sportHome'
+import type { SportHomeState } from '../sportHome'
 import { SpringyPress } from './SpringyPress'
 
 const crown = require('@assets/sport-home/art-v2/crown.webp')
@@ -80,7 +80,7 @@ export const Stage = ({ state, isTop, busy, compact, maxHeight, onNavigate, onOp
   const discSize = compact ? 46 : 54
   return (
     <View style={styles.stage}>
-      <View style={[styles.partner, { minHeight: compact ? 128 : 200, maxHeight }]}>
+      <View style={[styles.partner, { maxHeight }]}>
         <SportCharacter active={active} level={active ? state.level : undefined} />
         <View style={styles.caption} pointerEvents="none">
           <Text maxFontSizeMultiplier={1.4} style={styles.captionText}>
@@ -118,7 +118,8 @@ export const Stage = ({ state, isTop, busy, compact, maxHeight, onNavigate, onOp
 
 const styles = StyleSheet.create({
   stage: { flexGrow: 1, justifyContent: 'flex-end' },
-  partner: { flexGrow: 1, flexBasis: 0, alignItems: 'center' },
+  // On a small phone he makes room, so that the day's reward is in sight without scrolling.
+  partner: { flexGrow: 1, flexBasis: 0, minHeight: 104, alignItems: 'center' },
   caption: {
     marginTop: -6,
     paddingHorizontal: 14,

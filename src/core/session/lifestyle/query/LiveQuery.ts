@@ -4,7 +4,7 @@ import { maintenanceMessage } from '#/core/backend/errors'
 import { errorCode } from '#/core/journal/codedError'
 import type { Device } from '#/platform/device'
 
-import type { LifestyleApi } from './LifestyleApi'
+import type { LifestyleApi } from '../LifestyleApi'
 import type { LiveQueryCache } from './liveQueryCache'
 
 export interface LiveQueryOptions {

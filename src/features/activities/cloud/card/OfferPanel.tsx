@@ -3,8 +3,8 @@ import { StyleSheet, Text, useWindowDimensions, View } from 'react-native'
 import { formatCandyAmount } from '#/core/backend/walletAmounts'
 import { glaze, homeLabelStyle, homeNumberStyle, homeTextStyle } from '#/ui/theme'
 
-import type { CloudProduct } from './cloudActivity'
-import { orUnknown } from './cloudTexts'
+import type { CloudProduct } from '../cloudActivity'
+import { orUnknown } from '../cloudTexts'
 import { PriceAmount } from './PriceAmount'
 
 const VALUE = /^(\d+(?:\.\d+)?)\s*(糖果|购物券|金币)$/

@@ -5,7 +5,7 @@ import { useScreenFocused } from '#/platform/screenFocus'
 
 import { LiveQuery, type LiveQueryOptions, type LiveQueryResult, liveQueryState } from './LiveQuery'
 import { liveQueryCache, liveQueryKey, type QueryDependency } from './liveQueryCache'
-import { useLifestyleApi } from './useLifestyleApi'
+import { useLifestyleApi } from '../useLifestyleApi'
 
 /**
  * The result of a read, kept current while its screen is seen. The function of the newest render is the one called, so

@@ -1,4 +1,4 @@
-import type { ParticipationEntry } from '../../commerceReaders'
+import type { ParticipationEntry } from '../../../commerceReaders'
 
 type Entry = Pick<ParticipationEntry, 'status' | 'joined' | 'capacity' | 'cloudAmounts' | 'myWon'>
 

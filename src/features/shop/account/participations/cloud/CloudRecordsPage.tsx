@@ -7,13 +7,13 @@ import { Badge, type BadgeTone } from '#/ui/text/Badge'
 import { displayDate } from '#/ui/text/displayDate'
 import { glaze, homeLabelStyle, homeTextStyle, homeTitleStyle, palette } from '#/ui/theme'
 
-import type { EntryStatus, ParticipationEntry } from '../../commerceReaders'
-import { EmptyNote } from '../../EmptyNote'
-import type { AccountPartProps } from '../accountPage'
-import { ProductLine } from '../frame/ProductLine'
+import type { EntryStatus, ParticipationEntry } from '../../../commerceReaders'
+import { EmptyNote } from '../../../EmptyNote'
+import type { AccountPartProps } from '../../accountPage'
+import { ProductLine } from '../../frame/ProductLine'
 import { isFull } from './cloudProgress'
 import { CloudPage } from './CloudPage'
-import { CLOUD_ENTRY_STATUS_TEXTS } from './entryStatus'
+import { CLOUD_ENTRY_STATUS_TEXTS } from '../entryStatus'
 
 export const CloudRecordsPage = ({ entries, ...page }: AccountPartProps) => {
   const shown = entries.filter(({ kind }) => kind === 'CLOUD')

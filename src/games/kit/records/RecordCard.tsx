@@ -1,0 +1,82 @@
+import { StyleSheet, View } from 'react-native'
+
+import { type AmountText, formatGameAssetAmount, formatGameCurrency } from '#/core/backend/walletAmounts'
+
+import { vodAssetNames } from '../gameAssets'
+import { SceneText } from '../widgets/SceneText'
+import { VodAssetIcon } from '../widgets/VodAssetIcon'
+import { ink } from './ink'
+
+type RecordAsset = keyof typeof vodAssetNames
+
+export interface RecordCardProps {
+  period: string
+  outcome: string
+  /** Of the outcome. */
+  color: string
+  time: string
+  assetCode: RecordAsset
+  isSettled: boolean
+  stake: AmountText
+  /** Null while it is not known. */
+  payout: AmountText | null
+}
+
+const RecordLine = ({ assetCode, label, value }: { assetCode: RecordAsset; label: string; value: string }) => (
+  <View accessible accessibilityLabel={`${label}，${value}${vodAssetNames[assetCode]}`} style={styles.line}>
+    <SceneText size={30} style={styles.label}>
+      {label}
+    </SceneText>
+    <VodAssetIcon assetCode={assetCode} size={36} />
+    <SceneText size={34} fits style={styles.value}>
+      {value}
+    </SceneText>
+  </View>
+)
+
+/** One round of the user's. */
+export const RecordCard = (record: RecordCardProps) => {
+  const { period, outcome, color, time, assetCode, isSettled, stake, payout } = record
+  const shown = (amount: AmountText) => formatGameCurrency(amount, assetCode, formatGameAssetAmount)
+  return (
+    <View style={styles.card}>
+      <View style={styles.head}>
+        <SceneText size={34} style={styles.value}>
+          {period} 期
+        </SceneText>
+        <SceneText size={32} style={{ color }}>
+          {outcome}
+        </SceneText>
+      </View>
+      <SceneText size={26} style={styles.time}>
+        {time}
+      </SceneText>
+      <View style={styles.lines}>
+        <RecordLine assetCode={assetCode} label="投入" value={shown(stake)} />
+        <RecordLine
+          assetCode={assetCode}
+          label="获得"
+          value={!isSettled ? '待结算' : payout === null ? '待同步' : shown(payout)}
+        />
+      </View>
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  card: {
+    gap: 4,
+    paddingHorizontal: 28,
+    paddingVertical: 12,
+    borderRadius: 24,
+    borderWidth: 3,
+    borderColor: '#E8D3B0',
+    backgroundColor: '#FFFDF7',
+  },
+  head: { height: 38, flexDirection: 'row', justifyContent: 'space-between', alignItems: 'center' },
+  time: { color: ink.muted, fontWeight: '400', lineHeight: 30 },
+  lines: { flexDirection: 'row', gap: 24 },
+  line: { flex: 1, height: 38, minWidth: 0, flexDirection: 'row', alignItems: 'center', gap: 10 },
+  label: { width: 66, color: ink.muted },
+  value: { flexShrink: 1, color: ink.text },
+})

@@ -1,0 +1,158 @@
+import { Runs } from '#/core/async/Runs'
+import { Store } from '#/core/async/Store'
+import type { GameEvent } from '#/core/session/types'
+import type { Clock, Timer } from '#/platform/clock'
+
+import type { GameSession } from '../page/GameSession'
+import { asRecord, type LooseRecord } from '../page/looseValues'
+import {
+  GAME_PAGE_FALLBACK_COOLDOWN_MS,
+  GAME_SERVICE_UNAVAILABLE,
+  type GamePageEntryReason,
+} from '../page/recoverGameError'
+
+export interface GamePagesState {
+  /** The page is the server's latest, as far as this screen knows. */
+  isReady: boolean
+  /** A change may have been missed, so nothing is staked before a new page has come. */
+  isOutOfStep: boolean
+  /** Why no page has come. */
+  error: string | null
+}
+
+/** What one game makes of its pages. */
+export interface PageRules {
+  gameCode: string
+  /** So many pushes wait for a page. */
+  maxQueued: number
+  /** False for a page that is older than what is shown; fails for what is no page. */
+  take: (page: LooseRecord) => boolean
+  receive: (event: GameEvent) => void
+  errorText: (failure: unknown) => string
+  /** The game can go on with the page it has when no new one comes. */
+  goesOn?: () => boolean
+  /** A page was taken; the pushes that waited for it follow. */
+  onPage?: () => void
+}
+
+/** Enters a game's page on the server, and again whenever what is shown may be out of date. */
+export class GamePages extends Store<GamePagesState> {
+  readonly gameCode: string
+  private readonly runs = new Runs()
+  private hasEntered = false
+  private lastFallbackAt = -Infinity
+  private fallback: Timer | null = null
+  private queue: GameEvent[] = []
+  private hasLostPushes = false
+
+  constructor(
+    private readonly clock: Clock,
+    private readonly session: GameSession,
+    private readonly rules: PageRules,
+  ) {
+    super({ isReady: false, isOutOfStep: false, error: null })
+    this.gameCode = rules.gameCode
+  }
+
+  /** The channel is new or gone: what was pushed before belongs to the old one. */
+  restart() {
+    this.runs.cancel()
+    this.queue = []
+    this.hasLostPushes = false
+    this.set({ isReady: false })
+  }
+
+  /** For a user who waits, who is told why nothing comes. */
+  enter = () => this.load(this.hasEntered ? 'RECONNECT' : 'ENTER', true)
+
+  /** Never fails; null when no new page was taken. */
+  load = async (reason: GamePageEntryReason, isAwaited = false): Promise<LooseRecord | null> => {
+    const { clock, session, rules } = this
+    if (!session.isReady && isAwaited) this.set({ error: GAME_SERVICE_UNAVAILABLE })
+    if (!session.isReady || !session.isCurrent) return null
+    if (reason === 'SNAPSHOT_FALLBACK') {
+      const now = clock.monotonic()
+      if (now - this.lastFallbackAt < GAME_PAGE_FALLBACK_COOLDOWN_MS) return null
+      this.lastFallbackAt = now
+    }
+    const run = this.runs.start()
+    this.set({ isReady: false, ...(isAwaited && { error: null }) })
+    try {
+      const reply = await session.state.enterGamePage(rules.gameCode, reason)
+      this.hasEntered = true
+      if (run.stale || !session.isCurrent) return null
+      const page = asRecord(reply) ?? {}
+      if (!rules.take(page)) {
+        this.set({ error: '游戏状态正在同步，请稍候。' })
+        this.scheduleFallback()
+        return null
+      }
+      this.cancelFallback()
+      this.set({ isReady: true, isOutOfStep: false, error: null })
+      rules.onPage?.()
+      this.deliverQueue()
+      return page
+    } catch (failure) {
+      if (!run.stale) this.goWithout(failure, isAwaited)
+      return null
+    }
+  }
+
+  private goWithout(failure: unknown, isAwaited: boolean) {
+    const { errorText, goesOn } = this.rules
+    const isReady = goesOn?.() ?? false
+    this.set({ isReady, ...((isAwaited || !isReady) && { error: errorText(failure) }) })
+    if (isReady) this.deliverQueue()
+  }
+
+  private deliverQueue() {
+    const { queue, hasLostPushes } = this
+    this.queue = []
+    this.hasLostPushes = false
+    queue.forEach(this.rules.receive)
+    if (hasLostPushes) this.scheduleFallback()
+  }
+
+  /** Pushes that come while a page is on its way are laid over it. */
+  receive = (event: GameEvent) => {
+    if (this.state.isReady) return this.rules.receive(event)
+    this.queue.push(event)
+    if (this.queue.length <= this.rules.maxQueued) return
+    this.queue.shift()
+    this.hasLostPushes = true
+  }
+
+  /** The remedy for every gap and doubt: a whole page, soon, however many ask. */
+  scheduleFallback = () => {
+    this.fallback ??= this.clock.setTimeout(() => {
+      this.fallback = null
+      void this.load('SNAPSHOT_FALLBACK')
+    }, GAME_PAGE_FALLBACK_COOLDOWN_MS)
+  }
+
+  cancelFallback = () => {
+    this.clock.clear(this.fallback)
+    this.fallback = null
+  }
+
+  /** Nothing is staked until a page has come. */
+  resynchronise = () => {
+    this.set({ isOutOfStep: true })
+    return this.load('RECONNECT')
+  }
+
+  fail = (failure: unknown) => this.set({ error: this.rules.errorText(failure) })
+
+  /** Once; the server also notices by itself when the channel ends. */
+  leave = () => {
+    if (!this.hasEntered) return
+    this.hasEntered = false
+    void this.session.state.leaveGamePage(this.gameCode).catch(() => undefined)
+  }
+
+  close() {
+    this.restart()
+    this.cancelFallback()
+    this.leave()
+  }
+}
