@@ -3,8 +3,17 @@ const upward = (name, from, to) => ({ name, severity: 'error', from: { path: fro
 
 module.exports = {
   forbidden: [
-    { name: 'no-cycles', severity: 'error', from: {}, to: { circular: true, viaOnly: { dependencyTypesNot: ['type-only'] } } },
-    upward('platform-is-the-ground', '^src/platform', '^src/(core|ui|shell|auth|features|games|updater|retired|routes)'),
+    {
+      name: 'no-cycles',
+      severity: 'error',
+      from: {},
+      to: { circular: true, viaOnly: { dependencyTypesNot: ['type-only'] } },
+    },
+    upward(
+      'platform-is-the-ground',
+      '^src/platform',
+      '^src/(core|ui|shell|auth|features|games|updater|retired|routes)',
+    ),
     upward('core-knows-no-screens', '^src/core', '^src/(ui|shell|auth|features|games|updater|retired|routes)'),
     upward('ui-knows-no-features', '^src/ui', '^src/(shell|auth|features|games|updater|retired|routes)'),
     upward('nothing-imports-routes', '^src/(?!routes)', '^src/routes'),

@@ -49,7 +49,10 @@ export class AppUpdater extends Store<UpdaterState> {
 
   constructor(private readonly services: UpdaterServices) {
     super(idleUpdater)
-    this.packages = new PackageUpdate(services, change => this.set(change))
+    this.packages = new PackageUpdate(services, change => {
+      // The installer may still answer for an offer that the user has put aside.
+      if (this.state.decision) this.set(change)
+    })
   }
 
   private get canCheckUnasked() {

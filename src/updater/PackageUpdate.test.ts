@@ -82,3 +82,16 @@ test('an installer that failed to open is tried again with the same file', async
   expect(updater.getSnapshot().phase).toBe('native-installing')
   expect(files.download).toHaveBeenCalledTimes(1)
 })
+
+test('an installer that fails after the offer was postponed brings no dialog back', async () => {
+  const { updater, decide, native } = updaterRig()
+  const installer = held<undefined>()
+  native.installVerifiedApk.mockReturnValueOnce(installer.promise)
+  await decide(PACKAGE_OFFER)
+  const update = updater.openNativeUpdate()
+  await settle()
+  updater.dismissDecision()
+  installer.reject(new Error('no installer'))
+  await update
+  expect(updater.getSnapshot().phase).toBe('idle')
+})

@@ -36,6 +36,7 @@ const Announcements = () => {
   )
   const inFront = useInFront()
   const refresh = () => (connected ? void list.refresh() : list.goOffline())
+  const loadMore = () => (connected ? void list.loadMore() : list.goOffline())
 
   useEffect(() => {
     if (!inFront) return
@@ -75,7 +76,7 @@ const Announcements = () => {
                   <TextButton label="刷新公告" icon="refresh-outline" onPress={refresh} />
                 </>
               ) : null}
-              <LoadMoreButton hasMore={hasMore} loading={loadingMore} onPress={() => void list.loadMore()} />
+              <LoadMoreButton hasMore={hasMore} loading={loadingMore} onPress={loadMore} />
             </View>
           ) : null
         }

@@ -2,6 +2,7 @@ import { useEffect, useState, useSyncExternalStore } from 'react'
 import { FlatList, type ImageRequireSource, StyleSheet, Text, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 
+import { useAppFeedback } from '#/ui/feedback/AppFeedbackProvider'
 import { PageFrame } from '#/ui/page/PageFrame'
 import { PullRefresh } from '#/ui/page/PullRefresh'
 import { TextButton } from '#/ui/press/Buttons'
@@ -20,6 +21,9 @@ import { CloudStatusSeal } from './card/CloudStatusBadges'
 import { dayTime } from './dayTime'
 
 const picture = require('@assets/lifestyle/shop/cloud-shopping.webp') as ImageRequireSource
+
+/** Long enough to read how a payment went. */
+const FAILURE_MS = 4000
 
 const phases = {
   open: { title: '云购活动进行中', seal: { tone: 'open', label: '进行中' } },
@@ -100,6 +104,7 @@ export const CloudPurchaseScreen = (props: CloudPurchaseScreenProps) => {
   const phase = getCloudPhase(data, now)
   const activity = isReady && isShown(phase) ? data : undefined
 
+  const { showToast } = useAppFeedback()
   const [isShowingRules, setShowingRules] = useState(false)
   const [order] = useState(() => new CloudOrder())
   const state = useSyncExternalStore(order.subscribe, order.getSnapshot, order.getSnapshot)
@@ -107,8 +112,12 @@ export const CloudPurchaseScreen = (props: CloudPurchaseScreenProps) => {
   const product = selectedProduct(activity, state)
   const hasMovedOn = state.selected !== undefined && !product && loadState !== 'loading' && !refreshing
   useEffect(() => {
-    if (hasMovedOn) order.close()
-  }, [hasMovedOn, order])
+    if (!hasMovedOn) return
+    // The sheet that would tell why a payment failed goes with its round.
+    const { error } = order.getSnapshot()
+    if (error) showToast(error, FAILURE_MS)
+    order.close()
+  }, [hasMovedOn, order, showToast])
 
   const viewEntry = (joined: CloudProduct) => {
     const path = getCloudEntryPath(joined)
