@@ -19,11 +19,16 @@ const text = () => {
     readFileSync('node_modules/@iconify-json/fluent-emoji/info.json', 'utf8'),
   )
   const icons = `Fluent Emoji icons, ${author.name}, ${author.url}, ${license.title}\nCopyright (c) ${author.name}\n\n${mit}`
+  const apache = readFileSync('node_modules/typescript/LICENSE.txt', 'utf8')
+  const outlines = [
+    `Ionicons, https://ionic.io/ionicons\nCopyright (c) 2015-present Ionic\n\n${mit}`,
+    `Material Design Icons, https://pictogrammers.com, and Material Icons, https://fonts.google.com/icons\n\n${apache}`,
+  ]
   const faces = fonts.map(name => {
     const licence = readFileSync(`node_modules/@expo-google-fonts/${name}/LICENSE_FONT`, 'utf8')
     return `Font ${name}\n\n${licence}`
   })
-  return [icons, ...faces].join(`\n${'-'.repeat(72)}\n\n`)
+  return [icons, ...outlines, ...faces].join(`\n${'-'.repeat(72)}\n\n`)
 }
 
 export const licences: Product[] = [{ file: 'assets/licences.txt', from: text, make: async () => text() }]
