@@ -19,8 +19,10 @@ const config: ExpoConfig = {
   android: {
     package: 'app.muhe',
     versionCode: 1,
-    // Pictures are picked, never taken; the picker's manifest would ask for both.
-    blockedPermissions: ['android.permission.CAMERA', 'android.permission.RECORD_AUDIO'],
+    // Pictures are picked, never taken; packages would ask for more than the app uses.
+    blockedPermissions: ['CAMERA', 'RECORD_AUDIO', 'READ_MEDIA_AUDIO', 'SYSTEM_ALERT_WINDOW'].map(
+      name => `android.permission.${name}`,
+    ),
     adaptiveIcon: {
       foregroundImage: './assets/app/adaptive-foreground.png',
       monochromeImage: './assets/app/adaptive-monochrome.png',
@@ -35,6 +37,7 @@ const config: ExpoConfig = {
     'expo-secure-store',
     'expo-image',
     'expo-asset',
+    ['expo-build-properties', { android: { usesCleartextTraffic: localTestNetwork } }],
   ],
   runtimeVersion: { policy: 'appVersion' },
   // The app asks for resources when the service tells it to, never by itself.
