@@ -30,12 +30,22 @@ interface OpenOperationsState {
 
 class OpenOperations extends Store<OpenOperationsState> {
   private readonly checks = new Runs()
+  private newest: () => Promise<void> = async () => undefined
 
   constructor(owner: string) {
     super({ owner, pending: [], checking: true })
   }
 
-  check = async (owner: string, getPending: LifestyleApi['getPending'], options: OpenOperationsOptions) => {
+  /** Looks now, and wherever `refresh` is called until the next watch. */
+  watch = (...subject: Parameters<OpenOperations['check']>) => {
+    this.newest = () => this.check(...subject)
+    return this.newest()
+  }
+
+  /** Safe to keep across renders: it looks for the session that the screen shows now. */
+  refresh = () => this.newest()
+
+  private async check(owner: string, getPending: LifestyleApi['getPending'], options: OpenOperationsOptions) {
     const { prefix, scope, assertSound, unreadable } = options
     const check = this.checks.start()
     this.set({ owner, checking: true, ...(this.state.owner !== owner && { pending: [], error: undefined }) })
@@ -63,8 +73,7 @@ export const useOpenOperations = (options: OpenOperationsOptions) => {
   const [operations] = useState(() => new OpenOperations(owner))
   const state = useSyncExternalStore(operations.subscribe, operations.getSnapshot, operations.getSnapshot)
 
-  const refreshPending = () => operations.check(owner, api.getPending, options)
-  const look = useEffectEvent(refreshPending)
+  const look = useEffectEvent(() => operations.watch(owner, api.getPending, options))
   // The record is another one after every change that could have settled an operation.
   useEffect(() => {
     void look()
@@ -76,6 +85,6 @@ export const useOpenOperations = (options: OpenOperationsOptions) => {
     pending: isOwn ? state.pending : [],
     pendingError: isOwn ? state.error : undefined,
     checkingPending: !isOwn || state.checking,
-    refreshPending,
+    refreshPending: operations.refresh,
   }
 }
