@@ -8,6 +8,7 @@ import { formatCandyAmount } from '#/core/backend/walletAmounts'
 import { AssetIcon } from '#/ui/amount/AssetIcon'
 import { assetLabels, type DisplayAsset } from '#/ui/amount/displayAsset'
 import { VireZivaAmount, vireZivaAmountNeedsFullWidth } from '#/ui/amount/VireZivaAmount'
+import { SportGradient } from '#/ui/backdrop/SportGradient'
 import { Glyph, type GlyphName } from '#/ui/icons/Glyph'
 import { PullRefresh } from '#/ui/page/PullRefresh'
 import { Avatar } from '#/ui/picture/Avatar'
@@ -78,11 +79,17 @@ const BalanceCell = ({ asset, amount, width }: { asset: DisplayAsset; amount?: s
     <View style={styles.balance}>
       <View style={[styles.amountBox, { height: 24 * fontScale }]} accessible accessibilityLabel={spoken}>
         {vireZivaAmountNeedsFullWidth([text], width - 6, fontScale) ? (
-          <ScrollView horizontal showsHorizontalScrollIndicator={false}>
-            <Text selectable style={[styles.amount, styles.longAmount]}>
-              {text}
-            </Text>
-          </ScrollView>
+          <>
+            <ScrollView horizontal showsHorizontalScrollIndicator={false}>
+              <Text selectable style={[styles.amount, styles.longAmount]}>
+                {text}
+              </Text>
+            </ScrollView>
+            {/* Without it the figures in view would pass for the whole amount. */}
+            <View style={styles.moreFigures} pointerEvents="none">
+              <SportGradient horizontal colors={['#FFFFFF00', '#FFFFFF']} />
+            </View>
+          </>
         ) : (
           <VireZivaAmount value={text} style={styles.amount} />
         )}
@@ -288,7 +295,8 @@ const styles = StyleSheet.create({
   balance: { alignItems: 'center', gap: 5, paddingHorizontal: 3 },
   amountBox: { alignSelf: 'stretch', justifyContent: 'center' },
   amount: { ...homeNumberStyle, fontSize: 18, fontWeight: '700', textAlign: 'center', color: palette.ink },
-  longAmount: { fontSize: 12 },
+  longAmount: { fontSize: 12, paddingRight: 24 },
+  moreFigures: { position: 'absolute', top: 0, right: 0, bottom: 0, width: 24 },
   actions: {
     flexDirection: 'row',
     marginTop: 14,

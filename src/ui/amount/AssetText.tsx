@@ -44,7 +44,8 @@ const withPictures = (words: string, iconSize: number) => {
   // In turn: the text before, the amount, its asset's word.
   const parts = words.split(AMOUNT)
   return parts.map((part, place) => {
-    if (place % 3 === 0) return part
+    // The asset's word kept the amount apart from what follows; its picture stands before the figures.
+    if (place % 3 === 0) return place > 0 ? part.replace(/^(?=\p{Script=Han})/u, ' ') : part
     const asset = assetOfWord.get(parts[place + 1])
     if (place % 3 === 2 || !asset) return null
     return (

@@ -24,7 +24,7 @@ const drawn = () => screen.UNSAFE_queryAllByType(Image).map(({ props }) => props
 
 test.each([
   ['消耗 100 糖果', '消耗 \u00A0100.00', ['candy']],
-  ['退回 -5 金币和+20抵扣券', '退回 \u00A0-5和\u00A0+20', ['gold', 'coupon']],
+  ['退回 -5 金币和+20抵扣券', '退回 \u00A0-5 和\u00A0+20', ['gold', 'coupon']],
   ['共 3 件', '共 3 件', []],
   [`购买${asName('100糖果礼盒')}`, '购买100糖果礼盒', []],
 ] as [string, string, DisplayAsset[]][])('%s stands with the pictures of its assets', (text, shown, assets) => {

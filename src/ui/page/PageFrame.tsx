@@ -6,6 +6,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { CandyCloudBackground } from '../backdrop/CandyCloudBackground'
 import { SkyBackground } from '../backdrop/SkyBackground'
 import { IconButton } from '../press/Buttons'
+import { HeaderInk } from '../press/headerInk'
 import { glaze, palette } from '../theme'
 import { LifestyleHeader } from './LifestyleHeader'
 
@@ -51,7 +52,12 @@ export const PageFrame = ({
           <IconButton icon="arrow-back" label={backLabel} color={color} disabled={backDisabled} onPress={onBack} />
         ) : null}
         <View style={styles.heading}>
-          <LifestyleHeader compact title={title} color={color} action={action} />
+          <LifestyleHeader
+            compact
+            title={title}
+            color={color}
+            action={action ? <HeaderInk value={color}>{action}</HeaderInk> : null}
+          />
         </View>
       </View>
       {children}

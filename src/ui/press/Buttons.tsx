@@ -1,9 +1,11 @@
+import { use } from 'react'
 import { ActivityIndicator, StyleSheet, Text } from 'react-native'
 
 import { AssetText } from '../amount/AssetText'
 import { Glyph, type GlyphName } from '../icons/Glyph'
 import { formatOwnText } from '../text/ownText'
 import { glaze, headerActionStyle, homeLabelStyle, secondaryActionLabelStyle, secondaryActionStyle } from '../theme'
+import { HeaderInk } from './headerInk'
 import { Press } from './Press'
 
 export interface ActionProps {
@@ -43,20 +45,26 @@ export const SecondaryButton = ({ danger = false, ...action }: ActionProps & { d
 }
 
 /** A quiet action that looks like a word in the page; `light` as it stands in a page header. */
-export const TextButton = ({ light = false, ...action }: ActionProps & { light?: boolean }) => (
-  <Press {...pressOf(action)} style={secondaryActionStyle}>
-    {action.busy ? <ActivityIndicator size="small" color={glaze.action} /> : null}
-    {action.icon && !action.busy ? <Glyph name={action.icon} size={16} color={glaze.action} /> : null}
-    <Text style={[secondaryActionLabelStyle, light && styles.lightLabel]}>{formatOwnText(action.label)}</Text>
-  </Press>
-)
+export const TextButton = ({ light = false, ...action }: ActionProps & { light?: boolean }) => {
+  const ink = use(HeaderInk)
+  const color = ink ?? glaze.action
+  return (
+    <Press {...pressOf(action)} style={secondaryActionStyle}>
+      {action.busy ? <ActivityIndicator size="small" color={color} /> : null}
+      {action.icon && !action.busy ? <Glyph name={action.icon} size={16} color={color} /> : null}
+      <Text style={[secondaryActionLabelStyle, light && styles.lightLabel, ink !== null && { color: ink }]}>
+        {formatOwnText(action.label)}
+      </Text>
+    </Press>
+  )
+}
 
 /** A mark alone, 44 by 44, as headers use it for back and close. */
 export const IconButton = ({
   icon,
   label,
   onPress,
-  color = glaze.plum,
+  color,
   size = 24,
   disabled = false,
   busy = false,
@@ -69,11 +77,15 @@ export const IconButton = ({
   size?: number
   disabled?: boolean
   busy?: boolean
-}) => (
-  <Press label={label} disabled={disabled} busy={busy} onPress={onPress} style={[headerActionStyle, styles.icon]}>
-    {busy ? <ActivityIndicator size="small" color={color} /> : <Glyph name={icon} size={size} color={color} />}
-  </Press>
-)
+}) => {
+  const ink = use(HeaderInk)
+  const drawn = color ?? ink ?? glaze.plum
+  return (
+    <Press label={label} disabled={disabled} busy={busy} onPress={onPress} style={[headerActionStyle, styles.icon]}>
+      {busy ? <ActivityIndicator size="small" color={drawn} /> : <Glyph name={icon} size={size} color={drawn} />}
+    </Press>
+  )
+}
 
 const styles = StyleSheet.create({
   secondary: {

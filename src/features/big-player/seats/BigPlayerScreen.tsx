@@ -9,7 +9,7 @@ import { SkyPage } from '#/ui/page/SkyPage'
 import { TextButton } from '#/ui/press/Buttons'
 import { EmptyState } from '#/ui/state/PageStates'
 import { ReadFeedback } from '#/ui/state/ReadFeedback'
-import { glaze, homeTextStyle, homeTitleStyle } from '#/ui/theme'
+import { homeTextStyle, homeTitleStyle, palette } from '#/ui/theme'
 
 import {
   type BigPlayerBidRequest,
@@ -177,6 +177,6 @@ export const BigPlayerScreen = ({
 const styles = StyleSheet.create({
   links: { flexDirection: 'row', marginRight: -4 },
   heading: { gap: 2, paddingHorizontal: 4 },
-  title: { ...homeTitleStyle, fontSize: 17, lineHeight: 25, color: glaze.plum },
-  refund: { ...homeTextStyle, fontSize: 13, lineHeight: 20, color: '#7A4B0C' },
+  title: { ...homeTitleStyle, fontSize: 17, lineHeight: 25, color: palette.white },
+  refund: { ...homeTextStyle, fontSize: 13, lineHeight: 20, color: palette.white },
 })

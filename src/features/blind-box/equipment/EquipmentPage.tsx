@@ -58,7 +58,7 @@ export const SectionHeading = ({ title, children }: { title: string; children?: 
     <Text accessibilityRole="header" style={styles.heading}>
       {title}
     </Text>
-    {children}
+    {children ? <View style={styles.link}>{children}</View> : null}
   </View>
 )
 
@@ -98,6 +98,8 @@ const styles = StyleSheet.create({
     justifyContent: 'space-between',
     gap: 12,
   },
+  // The words of a link end where the amounts below it end.
+  link: { marginRight: -12 },
   heading: { ...homeTitleStyle, fontSize: 17, lineHeight: 25, color: glaze.plum },
   fact: { ...homeTextStyle, fontSize: 13, lineHeight: 22, color: glaze.plumMuted },
   value: { color: glaze.indigo },

@@ -36,7 +36,7 @@ export const Amounts = ({ values, compact = false, labels = true, rows = false }
           <AssetAmount
             asset={promotionDisplayAssets[asset]}
             value={values?.[asset]}
-            size={compact ? 18 : 24}
+            size={compact ? 18 : 20}
             selectable={!compact}
             style={stacked && styles.end}
             textStyle={[styles.amount, compact && styles.compactAmount, { color: inks[asset] }]}
@@ -56,6 +56,6 @@ const styles = StyleSheet.create({
   end: { flex: 1, justifyContent: 'flex-end' },
   label: { ...homeTextStyle, fontSize: 13, lineHeight: 18, color: glaze.plumMuted },
   compactLabel: { fontSize: 12, lineHeight: 17 },
-  amount: { fontSize: 19, lineHeight: 26 },
+  amount: { fontSize: 18, lineHeight: 26 },
   compactAmount: { fontSize: 14, lineHeight: 20 },
 })

@@ -38,7 +38,7 @@ const LeaseCard = ({ lease, onPress }: { lease: RentalLease; onPress: () => void
         <Text numberOfLines={2} style={styles.note}>
           {lease.project_name}
         </Text>
-        <Text style={styles.note}>{statusLine(lease)}</Text>
+        <Text style={[styles.note, styles.status]}>{statusLine(lease)}</Text>
         <View style={styles.foot}>
           <View style={styles.claimable}>
             <Text style={styles.note}>{lease.status === 'COMPLETED' && isClaimable ? '最后一次可领' : '今日可领'}</Text>
@@ -96,6 +96,7 @@ const styles = StyleSheet.create({
   words: { flex: 1, minWidth: 0, gap: 2 },
   name: { ...homeTitleStyle, fontSize: 16, lineHeight: 23, color: glaze.plum },
   note: { ...homeTextStyle, fontSize: 12, lineHeight: 18, color: glaze.plumMuted },
+  status: { marginBottom: 6 },
   foot: {
     flexDirection: 'row',
     flexWrap: 'wrap',

@@ -24,7 +24,7 @@ const titleOf = ({ succeeded, unconfirmed, confirming }: IncentiveScreenState) =
 
 const Balance = ({ label, value }: { label: string; value: string }) => (
   <View style={styles.balance}>
-    <Text style={styles.note}>{label}</Text>
+    <Text style={[styles.note, styles.label]}>{label}</Text>
     <AssetAmount asset="equity" value={value} size={22} style={styles.amount} textStyle={styles.number} />
   </View>
 )
@@ -160,6 +160,7 @@ export const ContributionDialog = (props: ContributionDialogProps) => {
 const styles = StyleSheet.create({
   block: { gap: 12 },
   balances: { borderRadius: 12, paddingHorizontal: 14, paddingVertical: 2, backgroundColor: glaze.lilacPale },
+  label: { flexShrink: 0 },
   balance: { minHeight: 44, flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 12 },
   amount: { flexShrink: 1 },
   number: { fontSize: 18 },

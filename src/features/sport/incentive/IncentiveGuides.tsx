@@ -108,6 +108,6 @@ export const SettlementDetails = ({ data, ...dialog }: GuideProps & { data: Ince
 }
 
 const styles = StyleSheet.create({
-  link: { alignItems: 'flex-start', marginLeft: -12, marginVertical: -6 },
+  link: { alignItems: 'flex-start', marginLeft: -12, marginTop: -12 },
   heading: { ...homeTitleStyle, marginTop: 12, marginBottom: 4, fontSize: 16, lineHeight: 24, color: glaze.plum },
 })
