@@ -6,6 +6,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { SkyBackground } from '#/ui/backdrop/SkyBackground'
 import { LifestyleHeader } from '#/ui/page/LifestyleHeader'
 import { IconButton } from '#/ui/press/Buttons'
+import { palette } from '#/ui/theme'
 import { leavePage } from './leavePage'
 
 export const AccountServiceHeader = ({ title }: { title: string }) => {
@@ -16,7 +17,7 @@ export const AccountServiceHeader = ({ title }: { title: string }) => {
       <LifestyleHeader
         compact
         title={title}
-        action={<IconButton icon="arrow-left" label="返回" onPress={leavePage} />}
+        action={<IconButton icon="arrow-left" label="返回" color={palette.white} onPress={leavePage} />}
       />
     </View>
   )
