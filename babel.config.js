@@ -1,4 +1,12 @@
+const compiler = { panicThreshold: 'none' }
+
 module.exports = api => {
-  api.cache(true)
-  return { presets: ['babel-preset-expo'] }
+  // Tests run what ships, so their components are compiled too; the preset does it for the bundler alone.
+  const isTest = api.caller(caller => caller?.bundler === 'jest')
+  return {
+    presets: [['babel-preset-expo', { 'react-compiler': compiler }]],
+    overrides: isTest
+      ? [{ exclude: /node_modules/, plugins: [['babel-plugin-react-compiler', { target: '19', ...compiler }]] }]
+      : [],
+  }
 }
