@@ -37,9 +37,9 @@ const press = async (name: string) => {
   await act(calm)
 }
 
-test('a gift whose outcome is open goes out again as the same gift', async () => {
+test.each(['NETWORK_ERROR', 'SERVER_BUSY'])('a gift that ended in %s goes out again as the same gift', async code => {
   const gift = jest.fn((_data: Record<string, unknown>): unknown => {
-    throw new Refused('NETWORK_ERROR')
+    throw new Refused(code)
   })
   await open('gift', { 100006: ({ userNo }) => ({ userNo, nickname: '小鹿' }), 100007: gift })
   fireEvent.changeText(screen.getByLabelText('接收人编号'), '100 0007-9')
@@ -95,4 +95,28 @@ test('an order is picked up once, to the default address, and shows its new stat
   await press('确认提货')
   expect(pickup.mock.calls).toEqual([[{ orderNo: 'CO1', addressId: 2 }]])
   expect(screen.getByText('等待店长发货')).toBeOnTheScreen()
+})
+
+test('contacts that were never read can not be saved over', async () => {
+  const read = jest.fn((): unknown => {
+    throw new Refused('SERVER_BUSY')
+  })
+  const save = jest.fn(() => null)
+  await open('social', { 100016: save, 100017: read })
+  expect(screen.queryByRole('button', { name: '保存' })).toBeNull()
+  read.mockReturnValue({ wx: 'xiaolu', qq: null })
+  await press('重新加载')
+  await press('保存')
+  expect(save.mock.calls).toEqual([[{ wx: 'xiaolu', qq: null }]])
+})
+
+test('closing an order returns to the tab that was open', async () => {
+  await open('orders', { 300013: () => ({ items: [order], hasMore: false }), 300015: () => order })
+  fireEvent.press(screen.getByRole('tab', { name: '待发货' }))
+  await act(calm)
+  await press('查看详情')
+  expect(screen.getByText('订单详情')).toBeOnTheScreen()
+  await press('返回')
+  expect(screen.queryByText('订单详情')).toBeNull()
+  expect(screen.getByRole('tab', { name: '待发货' })).toBeSelected()
 })

@@ -41,7 +41,9 @@ export const addressOperations = (core: SessionCore) => {
   return {
     refreshShippingAddresses: async () => {
       const { list } = await answer(commands.getShippingAddresses())
-      core.publish({ shippingAddresses: list('items', readAddress) })
+      const shippingAddresses = list('items', readAddress)
+      core.publish({ shippingAddresses })
+      return shippingAddresses
     },
     addShippingAddress: (address: Omit<AccountAddress, 'id'>) => save(address),
     updateShippingAddress: (address: AccountAddress) => save(address),

@@ -84,7 +84,8 @@ export const cardOperations = (
     if (!isRecord(mine)) throw new BackendError('激活结果待确认，请刷新卡片核对', 'RESULT_UNKNOWN')
     countActivatable(Math.max(0, (core.published.cardCount ?? 0) - 1))
     setMines(withRow(core.published.cardMines, mine))
-    await reloads.run(MINE, () => Promise.all([refreshCards(), refreshIncome()]))
+    // The card is spent and the mine runs, whether or not the lists can be read at once.
+    await reloads.run(MINE, () => Promise.all([refreshCards(), refreshIncome()])).catch(() => undefined)
     return mine
   }
 

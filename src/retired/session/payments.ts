@@ -1,5 +1,5 @@
 import type { Methods } from '#/core/backend/commands/table'
-import { BackendError } from '#/core/backend/errors'
+import { failureOutcome } from '#/core/backend/failureOutcome'
 import { isRecord } from '#/core/read/fields'
 import type { SessionCore } from '#/core/session/life/SessionCore'
 import type { BackpackItem } from '#/core/session/types'
@@ -13,9 +13,7 @@ const businessNo = (purpose: string) => {
   return `${purpose}-${day}-${now.getTime().toString(36)}${Math.random().toString(36).slice(2, 8)}`
 }
 
-const isUncertain = (failure: unknown) => !(failure instanceof BackendError) || failure.code === 'NETWORK_ERROR'
-
-/** Sends a move under a business number. One whose outcome is open goes out again under its first number. */
+/** Sends a move under a business number. Until it succeeds or is refused for good it goes out again under its first number. */
 export const numberedMoves = (core: SessionCore) => {
   const open = new Map<string, string>()
   core.epochStarted.subscribe(() => open.clear())
@@ -30,7 +28,7 @@ export const numberedMoves = (core: SessionCore) => {
       open.delete(key)
       return reply
     } catch (failure) {
-      if (!mark.ended && !isUncertain(failure)) open.delete(key)
+      if (!mark.ended && failureOutcome(failure) === 'refused') open.delete(key)
       throw failure
     }
   }

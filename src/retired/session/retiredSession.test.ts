@@ -52,6 +52,9 @@ test('cards and mines stay current, and the backpack never shows an older balanc
   expect(session()).toMatchObject({ mineCount: 1, cardMines: [{ id: 9 }], productionRate: { totalDailyRate: '2.5' } })
   expect(codes()).toEqual(['300002', '300006', '300002', '200101'])
   expect(await closed.getBackpack()).toMatchObject([{ balance: '10' }])
+
+  answer('300002', () => null)
+  expect(await closed.activateCardMine(1)).toMatchObject({ status: 'ACTIVE' })
 })
 
 test("a card stays in the list only while it is the user's", async () => {

@@ -7,13 +7,15 @@ import { useScreenFocused } from '#/platform/screenFocus'
 import type { TribePageKind } from './pages'
 import { Tribe } from './Tribe'
 
+const loadCommands = () => import('../session/retiredSession')
+
 const TribeContext = createContext<Tribe | null>(null)
 
 /** Keeps the tribe of whoever is signed in; draws nothing of its own. */
 export const TribeProvider = ({ children }: { children: ReactNode }) => {
   const source = use(AppSessionContext)
   if (!source) throw new Error('TribeProvider must be used inside AppSessionProvider')
-  const [tribe] = useState(() => new Tribe(source, device, () => import('../session/retiredSession')))
+  const [tribe] = useState(() => new Tribe(source, device, loadCommands))
   useEffect(() => tribe.start(), [tribe])
   return <TribeContext value={tribe}>{children}</TribeContext>
 }

@@ -1,3 +1,4 @@
+import { failureOutcome } from '#/core/backend/failureOutcome'
 import { StoredJournal } from '#/core/journal/StoredJournal'
 import { isRecord, isWhole } from '#/core/read/fields'
 import { parseInstant } from '#/core/time/instant'
@@ -23,8 +24,7 @@ export interface TribeJournalEntry extends Pick<TribeOperationInput, 'fireTradeA
 }
 
 /** The server did not carry the operation out, and never will. Any other failure leaves its outcome open. */
-const REFUSALS = ['INVALID_ARGUMENT', 'FORBIDDEN', 'CONFLICT', 'INSUFFICIENT_BALANCE', 'NOT_FOUND']
-export const isDefiniteRefusal = (code: unknown): code is string => REFUSALS.includes(code as string)
+export const isDefiniteRefusal = (code: unknown): code is string => failureOutcome({ code }) === 'refused'
 
 export const isRequestId = (value: unknown): value is string =>
   typeof value === 'string' && /^[A-Za-z0-9_-]{8,80}$/.test(value)

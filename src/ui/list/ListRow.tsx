@@ -16,6 +16,8 @@ export interface ListRowProps {
   /** With it the row is a button and shows a chevron. */
   onPress?: () => void
   disabled?: boolean
+  /** Leads to something that can't be undone. */
+  danger?: boolean
   /** The last row of a list has no line below it. */
   last?: boolean
 }
@@ -24,17 +26,18 @@ export const ListRow = ({
   title,
   detail,
   icon,
-  leading = icon ? <Glyph name={icon} color={palette.violet} /> : null,
+  leading,
   trailing,
   onPress,
   disabled = false,
+  danger = false,
   last = false,
 }: ListRowProps) => {
   const content = (
     <>
-      {leading}
+      {leading ?? (icon ? <Glyph name={icon} color={palette.violet} /> : null)}
       <View style={styles.words}>
-        <Text style={styles.title} numberOfLines={2}>
+        <Text style={[styles.title, danger && styles.danger]} numberOfLines={2}>
           {title}
         </Text>
         {detail ? (
@@ -72,6 +75,7 @@ const styles = StyleSheet.create({
   last: { borderBottomWidth: 0 },
   words: { flex: 1, minWidth: 0, gap: 2 },
   title: { ...homeLabelStyle, fontSize: 15, lineHeight: 21, color: palette.ink },
+  danger: { color: glaze.danger },
   detail: { ...homeTextStyle, fontSize: 13, lineHeight: 18, color: glaze.plumMuted },
   trailing: { flexShrink: 0, maxWidth: '50%', alignItems: 'flex-end' },
 })

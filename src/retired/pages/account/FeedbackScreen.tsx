@@ -11,6 +11,7 @@ import { SecondaryButton, TextButton } from '#/ui/press/Buttons'
 import { useActs } from '../frame/Acts'
 import { Card, Line, Words } from '../frame/Card'
 import { FormBody, PlainPage } from '../frame/FormPage'
+import { Layers } from '../frame/Layers'
 import { PagedRows } from '../frame/PagedRows'
 import { TabbedRows } from '../frame/RowList'
 import { useQuestion } from '../frame/useQuestion'
@@ -55,47 +56,46 @@ export const FeedbackScreen = () => {
       <SecondaryButton label="结束反馈" busy={isRunning(ticket.ticketNo)} onPress={() => close(ticket)} />
     ) : null
 
-  if (opened) {
-    return (
-      <PlainPage title="反馈详情" onBack={() => open(null)}>
-        <FormBody>
-          <TicketDetail ticket={opened} />
-          {closeButton(opened)}
-        </FormBody>
+  const detail = opened && (
+    <PlainPage title="反馈详情" onBack={() => open(null)}>
+      <FormBody>
+        <TicketDetail ticket={opened} />
+        {closeButton(opened)}
+      </FormBody>
+    </PlainPage>
+  )
+  return (
+    <Layers over={detail}>
+      <PlainPage
+        title="我的反馈"
+        right={<TextButton label="提交反馈" onPress={() => openPrototypeScreen(router, 'feedback-new')} />}
+      >
+        <TabbedRows
+          fresh
+          tabs={[
+            { label: '全部', list: all, empty: EMPTY },
+            { label: `处理中 (${page?.processingCount ?? 0})`, list: processing, empty: EMPTY },
+          ]}
+          row={ticket => (
+            <Card>
+              <Line>
+                <Words as="title">{ticket.problemType}</Words>
+                <Words as="tag">{ticket.statusText}</Words>
+              </Line>
+              <Words as="text" numberOfLines={2}>
+                {ticket.problemText}
+              </Words>
+              <Words>{formatDisplayDate(ticket.updatedAt || ticket.createdAt)}</Words>
+              <Line>
+                <SecondaryButton label="查看详情" onPress={() => open(ticket)} />
+                {closeButton(ticket)}
+              </Line>
+            </Card>
+          )}
+        />
         {dialog}
       </PlainPage>
-    )
-  }
-  return (
-    <PlainPage
-      title="我的反馈"
-      right={<TextButton label="提交反馈" onPress={() => openPrototypeScreen(router, 'feedback-new')} />}
-    >
-      <TabbedRows
-        fresh
-        tabs={[
-          { label: '全部', list: all, empty: EMPTY },
-          { label: `处理中 (${page?.processingCount ?? 0})`, list: processing, empty: EMPTY },
-        ]}
-        row={ticket => (
-          <Card>
-            <Line>
-              <Words as="title">{ticket.problemType}</Words>
-              <Words as="tag">{ticket.statusText}</Words>
-            </Line>
-            <Words as="text" numberOfLines={2}>
-              {ticket.problemText}
-            </Words>
-            <Words>{formatDisplayDate(ticket.updatedAt || ticket.createdAt)}</Words>
-            <Line>
-              <SecondaryButton label="查看详情" onPress={() => open(ticket)} />
-              {closeButton(ticket)}
-            </Line>
-          </Card>
-        )}
-      />
-      {dialog}
-    </PlainPage>
+    </Layers>
   )
 }
 

@@ -2,6 +2,7 @@ import { router } from 'expo-router'
 import { type ReactNode, useEffect } from 'react'
 
 import { BackendError, displayMessage } from '#/core/backend/errors'
+import { failureOutcome } from '#/core/backend/failureOutcome'
 import { useSessionValue } from '#/core/session/useAppSession'
 import { readCurrentVersionLabel } from '#/features/account/frame/appVersion'
 import { openPrototypeScreen } from '#/features/account/screenKeys'
@@ -23,6 +24,7 @@ interface Setting {
   value?: ReactNode
   onPress?: () => void
   disabled?: boolean
+  danger?: boolean
 }
 
 const Settings = ({ settings }: { settings: readonly Setting[] }) => (
@@ -60,7 +62,8 @@ export const SettingsScreen = () => {
   const refusalOf = (failure: unknown): Question => {
     const hasListings = failure instanceof BackendError && failure.code === 'CONFLICT'
     if (!hasListings || structuredReason(failure) !== 'OPEN_MARKET_LISTINGS') {
-      return { title: '无法注销账号', message: displayMessage(failure) }
+      const title = failureOutcome(failure) === 'open' ? '注销结果尚未确认' : '无法注销账号'
+      return { title, message: displayMessage(failure) }
     }
     return {
       title: '无法注销账号',
@@ -140,6 +143,7 @@ export const SettingsScreen = () => {
           },
           {
             title: '注销账号',
+            danger: true,
             value: ready ? undefined : '需联网',
             disabled: !ready || leaving,
             onPress: askTwice,

@@ -1,6 +1,8 @@
-import { useState, useSyncExternalStore } from 'react'
+import { useState } from 'react'
 import { StyleSheet, type TextInputProps } from 'react-native'
 
+import type { AccountAddress } from '#/core/session/types'
+import { useSessionValue } from '#/core/session/useAppSession'
 import { leavePage } from '#/features/account/frame/leavePage'
 import { TextField } from '#/ui/form/TextField'
 import { AppIcon, icons } from '#/ui/icons/AppIcon'
@@ -10,11 +12,13 @@ import { glaze, palette } from '#/ui/theme'
 import { useActs } from '../frame/Acts'
 import { Words } from '../frame/Card'
 import { FormPage } from '../frame/FormPage'
-import { useAccountOperations } from '../operations'
+import { useSync } from '../frame/useLookUp'
+import { useRetiredSession } from '../operations'
 import type { PageParams } from '../RetiredPage'
-import type { AddressDraft } from './AddressBook'
 
-type TextKey = Exclude<keyof AddressDraft, 'isDefault'>
+type TextKey = Exclude<keyof AccountAddress, 'id' | 'isDefault'>
+/** Without a choice the first address becomes the default one. */
+type AddressDraft = Record<TextKey, string> & { isDefault?: boolean }
 
 interface AddressField extends TextInputProps {
   key: TextKey
@@ -69,10 +73,14 @@ const typed = (key: TextKey, text: string) =>
   key === 'recipientPhone' ? text.replace(/[^0-9]/g, '').slice(0, 11) : text
 
 export const AddressFormScreen = ({ params }: { params: PageParams }) => {
-  const { addressBook } = useAccountOperations()
-  const { addresses } = useSyncExternalStore(addressBook.subscribe, addressBook.getSnapshot, addressBook.getSnapshot)
+  const addresses = useSessionValue(session => session.shippingAddresses)
+  const { refreshShippingAddresses, addShippingAddress, updateShippingAddress } = useRetiredSession()
   const edited = addresses.find(({ id }) => String(id) === params.addressId)
-  const [draft, setDraft] = useState<AddressDraft>(edited ?? { ...empty, isDefault: addresses.length === 0 })
+  const [draft, setDraft] = useState<AddressDraft>(edited ?? empty)
+  const [isFirst, setFirst] = useState(false)
+  // A list that could not be read says nothing about a default that may be in it.
+  useSync(async () => setFirst((await refreshShippingAddresses()).length === 0))
+  const isDefault = draft.isDefault ?? isFirst
   const [refused, setRefused] = useState<readonly TextKey[]>([])
   const { run, isRunning } = useActs()
   const saving = isRunning('save')
@@ -83,7 +91,8 @@ export const AddressFormScreen = ({ params }: { params: PageParams }) => {
     setRefused(wrong)
     if (wrong.length) return
     void run('save', async () => {
-      await addressBook.save({ ...trimmed, isDefault: draft.isDefault }, edited?.id)
+      const address = { ...trimmed, isDefault }
+      await (edited ? updateShippingAddress({ ...address, id: edited.id }) : addShippingAddress(address))
       leavePage()
       return '收货地址已保存'
     })
@@ -105,13 +114,13 @@ export const AddressFormScreen = ({ params }: { params: PageParams }) => {
       ))}
       <PressArea
         accessibilityRole="checkbox"
-        accessibilityState={{ checked: draft.isDefault }}
-        onPress={() => setDraft({ ...draft, isDefault: !draft.isDefault })}
+        accessibilityState={{ checked: isDefault }}
+        onPress={() => setDraft({ ...draft, isDefault: !isDefault })}
         style={styles.choice}
       >
         <AppIcon
-          name={draft.isDefault ? icons.checkCircle : icons.checkCircleOutline}
-          color={draft.isDefault ? palette.violet : glaze.lilac}
+          name={isDefault ? icons.checkCircle : icons.checkCircleOutline}
+          color={isDefault ? palette.violet : glaze.lilac}
         />
         <Words as="text">设为默认收货地址</Words>
       </PressArea>

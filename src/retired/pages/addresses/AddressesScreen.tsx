@@ -1,7 +1,9 @@
 import { router } from 'expo-router'
-import { useEffect, useSyncExternalStore } from 'react'
+import { useEffect } from 'react'
 import { ScrollView, StyleSheet, View } from 'react-native'
 
+import type { AccountAddress } from '#/core/session/types'
+import { useSessionValue } from '#/core/session/useAppSession'
 import { maskPhone } from '#/features/account/frame/displayFormats'
 import { openPrototypeScreen } from '#/features/account/screenKeys'
 import { AppIcon, icons } from '#/ui/icons/AppIcon'
@@ -15,15 +17,17 @@ import { useActs } from '../frame/Acts'
 import { Card, Line, Words } from '../frame/Card'
 import { PageFoot, PlainPage } from '../frame/FormPage'
 import { useQuestion } from '../frame/useQuestion'
-import { useAccountOperations } from '../operations'
-import type { AccountAddress } from './AddressBook'
+import { useRetiredSession } from '../operations'
 
 export const AddressesScreen = () => {
-  const { addressBook } = useAccountOperations()
-  const { addresses } = useSyncExternalStore(addressBook.subscribe, addressBook.getSnapshot, addressBook.getSnapshot)
+  const addresses = useSessionValue(session => session.shippingAddresses)
+  const { refreshShippingAddresses, setDefaultShippingAddress, deleteShippingAddress } = useRetiredSession()
   const { run, isRunning } = useActs()
   const { ask, dialog } = useQuestion()
-  useEffect(() => void run('load', addressBook.refresh), [run, addressBook])
+  useEffect(
+    () => void run('load', async () => void (await refreshShippingAddresses())),
+    [run, refreshShippingAddresses],
+  )
 
   const remove = ({ id, recipientName }: AccountAddress) =>
     ask({
@@ -33,7 +37,7 @@ export const AddressesScreen = () => {
       danger: true,
       onConfirm: () =>
         void run(`delete:${id}`, async () => {
-          await addressBook.remove(id)
+          await deleteShippingAddress(id)
           return '收货地址已删除'
         }),
     })
@@ -51,7 +55,7 @@ export const AddressesScreen = () => {
               deleting={isRunning(`delete:${address.id}`)}
               choosing={isRunning('default')}
               onDelete={() => remove(address)}
-              onDefault={() => void run('default', () => addressBook.makeDefault(address.id))}
+              onDefault={() => void run('default', () => setDefaultShippingAddress(address.id))}
             />
           ))
         )}

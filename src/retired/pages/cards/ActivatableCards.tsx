@@ -71,7 +71,7 @@ export const ActivatableCards = ({ onBack }: { onBack: () => void }) => {
     <PlainPage title="可激活卡片" onBack={onBack}>
       <FlatList
         data={cards.filter(({ status }) => status === 'PICKED_UP' || status === 'CONSUMED')}
-        keyExtractor={({ id, cardNo }) => String(id || cardNo)}
+        keyExtractor={({ key }) => key}
         overScrollMode="never"
         contentContainerStyle={styles.list}
         ListEmptyComponent={

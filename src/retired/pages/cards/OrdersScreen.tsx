@@ -4,6 +4,7 @@ import { BackHandler } from 'react-native'
 import { TextButton } from '#/ui/press/Buttons'
 import { ErrorState, LoadingState } from '#/ui/state/PageStates'
 import { FormPage, PlainPage } from '../frame/FormPage'
+import { Layers } from '../frame/Layers'
 import { PagedRows } from '../frame/PagedRows'
 import { TabbedRows } from '../frame/RowList'
 import { useRetiredSession } from '../operations'
@@ -57,45 +58,46 @@ export const OrdersScreen = ({ params }: { params: PageParams }) => {
     return remove
   }, [isInside])
 
-  if (opened === 'cards') return <ActivatableCards onBack={() => open(null)} />
   const pickupOf = (order: CardOrder) => ({
     order,
     busy: isBusy(order),
     disabled,
     onPickup: () => pickUp(order),
   })
-  if (opened) {
-    return (
+  const over =
+    opened === 'cards' ? (
+      <ActivatableCards onBack={() => open(null)} />
+    ) : opened ? (
       <FormPage title="订单详情" onBack={() => open(null)}>
         {error ? <ErrorState message={error} onRetry={() => void lookUp(opened.orderNo)} /> : null}
         <OrderDetail {...pickupOf(opened)} />
         {busy ? <LoadingState /> : null}
-        {dialog}
       </FormPage>
-    )
-  }
+    ) : null
   return (
-    <PlainPage title="我的订单" right={<TextButton label="卡片" onPress={() => open('cards')} />}>
-      <TabbedRows
-        fresh
-        first={Math.max(
-          0,
-          tabs.findIndex(({ param }) => param === params.tab),
-        )}
-        offline="网络连接恢复后可加载订单"
-        tabs={lists.map((list, type) => ({ list, label: tabs[type]?.label ?? '', empty: '当前分类暂无订单' }))}
-        row={order => (
-          <CardOrderCard
-            {...pickupOf(order)}
-            onDetail={() => {
-              open(order)
-              forget()
-              void lookUp(order.orderNo)
-            }}
-          />
-        )}
-      />
-      {dialog}
-    </PlainPage>
+    <Layers over={over}>
+      <PlainPage title="我的订单" right={<TextButton label="卡片" onPress={() => open('cards')} />}>
+        <TabbedRows
+          fresh
+          first={Math.max(
+            0,
+            tabs.findIndex(({ param }) => param === params.tab),
+          )}
+          offline="网络连接恢复后可加载订单"
+          tabs={lists.map((list, type) => ({ list, label: tabs[type]?.label ?? '', empty: '当前分类暂无订单' }))}
+          row={order => (
+            <CardOrderCard
+              {...pickupOf(order)}
+              onDetail={() => {
+                open(order)
+                forget()
+                void lookUp(order.orderNo)
+              }}
+            />
+          )}
+        />
+        {dialog}
+      </PlainPage>
+    </Layers>
   )
 }

@@ -1,5 +1,4 @@
 import { isRecord } from '#/core/read/fields'
-import type { ServerRecord } from '#/core/session/types'
 
 /** Why the server refused, where it says so in a word for the app. */
 export const structuredReason = (failure: unknown) => {
@@ -8,8 +7,8 @@ export const structuredReason = (failure: unknown) => {
 }
 
 /** What is missing before an order can be picked up, the first thing first. */
-export const pickupGuardReason = (identity: ServerRecord | null, addresses: readonly unknown[]) => {
-  if (!identity) return 'IDENTITY_UNKNOWN'
+export const pickupGuardReason = (identity: unknown, addresses: readonly unknown[]) => {
+  if (!isRecord(identity)) return 'IDENTITY_UNKNOWN'
   if (identity.verified !== true) return 'REAL_NAME_REQUIRED'
   return addresses.length === 0 ? 'ADDRESS_REQUIRED' : null
 }

@@ -1,4 +1,4 @@
-import { isRecord } from '#/core/read/fields'
+import { idText, isRecord } from '#/core/read/fields'
 import { type Reading, reading } from '../frame/reading'
 import { cardProductCode } from './catalogue'
 
@@ -50,6 +50,8 @@ export const readPickup = (reply: unknown) => {
 
 const readCard = ({ id, text }: Reading) => ({
   id: id('id'),
+  /** Tells cards apart whose numbers are too large to be exact. */
+  key: idText(text('idText').trim()) ?? idText(id('id')) ?? text('cardNo'),
   cardNo: text('cardNo'),
   productCode: text('productCode'),
   productName: text('productName'),

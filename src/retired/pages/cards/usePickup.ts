@@ -1,15 +1,15 @@
 import { router } from 'expo-router'
-import { useEffect, useSyncExternalStore } from 'react'
+import { useEffect } from 'react'
 
 import { displayMessage } from '#/core/backend/errors'
+import type { AccountAddress } from '#/core/session/types'
 import { useSessionValue } from '#/core/session/useAppSession'
 import { openPrototypeScreen, type PrototypeScreenKey } from '#/features/account/screenKeys'
 import { asName } from '#/ui/text/ownText'
-import type { AccountAddress } from '../addresses/AddressBook'
 import { useActs } from '../frame/Acts'
 import { useConnection } from '../frame/useConnection'
 import { useQuestion } from '../frame/useQuestion'
-import { useAccountOperations, useRetiredSession } from '../operations'
+import { useRetiredSession } from '../operations'
 import { cardProductName } from './catalogue'
 import { pickupAddress, pickupGuardReason, structuredReason } from './pickupGuard'
 import { type CardOrder, readPickup } from './protocol'
@@ -32,17 +32,16 @@ const missing = {
 /** Picks up one order at a time: checks who and where to, asks, sends, and hands on the order as it then is. */
 export const usePickup = (onPickedUp: (order: CardOrder) => void) => {
   const held = useSessionValue(session => session.identityInfo)
-  const { pickupCardOrder } = useRetiredSession()
-  const { addressBook, getIdentityInfo } = useAccountOperations()
-  const { addresses } = useSyncExternalStore(addressBook.subscribe, addressBook.getSnapshot, addressBook.getSnapshot)
+  const addresses = useSessionValue(session => session.shippingAddresses)
+  const { pickupCardOrder, getIdentityInfo, refreshShippingAddresses } = useRetiredSession()
   const { ready } = useConnection()
   const { acts, run, running } = useActs()
   const { ask, dialog } = useQuestion()
 
   useEffect(() => {
-    // Without the book the guard asks for an address, and the server decides anyway.
-    if (ready) addressBook.refresh().catch(() => undefined)
-  }, [ready, addressBook])
+    // Without them the guard asks for an address, and the server decides anyway.
+    if (ready) refreshShippingAddresses().catch(() => undefined)
+  }, [ready, refreshShippingAddresses])
 
   const open = (page: PrototypeScreenKey) => {
     if (acts.isOpen) openPrototypeScreen(router, page)
@@ -61,15 +60,15 @@ export const usePickup = (onPickedUp: (order: CardOrder) => void) => {
   }
 
   const submit = ({ orderNo }: CardOrder, address: AccountAddress | undefined) =>
-    void run(orderNo, async () => {
-      try {
-        const { order, cardCount } = readPickup(await pickupCardOrder(orderNo, address?.id))
-        onPickedUp(order)
-        return `提货成功，已获得${cardCount}张${asName(cardProductName(order))}`
-      } catch (failure) {
-        return refusalOf(failure)
-      }
-    })
+    void run(orderNo, () =>
+      pickupCardOrder(orderNo, address?.id)
+        .then(reply => {
+          const { order, cardCount } = readPickup(reply)
+          onPickedUp(order)
+          return `提货成功，已获得${cardCount}张${asName(cardProductName(order))}`
+        })
+        .catch(refusalOf),
+    )
 
   const pickUp = (order: CardOrder) =>
     void run('check', async () => {

@@ -21,6 +21,20 @@ test('pages join without repeating a row, and an empty one ends the list', async
   expect(list.getSnapshot().hasMore).toBe(false)
 })
 
+test('after a row has left the list on both sides the next page skips none', async () => {
+  const load = jest
+    .fn()
+    .mockResolvedValueOnce(page(1, 3, 6))
+    .mockResolvedValueOnce(page(4, 2, 5))
+  const list = new PagedRows<number>(load, String)
+  await list.refresh()
+  list.remove(2)
+  list.remove(9)
+  await list.loadMore()
+  expect(load.mock.calls.map(([offset]) => offset)).toEqual([0, 2])
+  expect(list.getSnapshot().rows).toEqual([1, 3, 4, 5])
+})
+
 test('a page that a refresh overtook is dropped, a failed one keeps the rows', async () => {
   const load = jest.fn().mockResolvedValueOnce(page(1, 2, 4))
   const list = new PagedRows<number>(load, String)

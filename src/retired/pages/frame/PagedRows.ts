@@ -86,8 +86,12 @@ export class PagedRows<Row, Page extends RowsPage<Row> = RowsPage<Row>> extends 
     this.set({ rows: this.state.rows.map(held => (this.keyOf(held) === key ? row : held)) })
   }
 
+  /** For a row that has left the server's list too. */
   remove = (row: Row) => {
     const key = this.keyOf(row)
-    this.set({ rows: this.state.rows.filter(held => this.keyOf(held) !== key) })
+    const rows = this.state.rows.filter(held => this.keyOf(held) !== key)
+    // The server's list has moved up as well.
+    this.next -= this.state.rows.length - rows.length
+    this.set({ rows })
   }
 }

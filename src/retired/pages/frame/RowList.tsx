@@ -7,7 +7,7 @@ import { TabBar } from '#/ui/list/TabBar'
 import { PullRefresh } from '#/ui/page/PullRefresh'
 import { EmptyState, ErrorState, LoadingState } from '#/ui/state/PageStates'
 import type { PagedRows, RowsPage } from './PagedRows'
-import { useConnection, useInFront } from './useConnection'
+import { useConnection, useInFront, useReload } from './useConnection'
 
 export interface RowListProps<Row, Page extends RowsPage<Row>> {
   list: PagedRows<Row, Page>
@@ -31,11 +31,11 @@ export const RowList = <Row, Page extends RowsPage<Row>>({
 }: RowListProps<Row, Page>) => {
   const insets = useSafeAreaInsets()
   const state = useSyncExternalStore(list.subscribe, list.getSnapshot, list.getSnapshot)
-  const { ready, lost, reconnect } = useConnection()
+  const { ready, lost } = useConnection()
+  const reload = useReload(list.refresh)
   const inFront = useInFront()
   useEffect(() => (ready && inFront ? list.open(fresh) : undefined), [list, ready, inFront, fresh])
 
-  const reload = ready ? () => void list.refresh() : reconnect
   const problem = lost ? offline : state.error
   const failure = problem ? <ErrorState message={problem} retryLabel="重新加载" onRetry={reload} /> : null
   const isFilled = state.rows.length > 0

@@ -14,6 +14,12 @@ export const useConnection = () => {
   }
 }
 
+/** What every refresh control does: reads again, or connects first. */
+export const useReload = (refresh: () => Promise<unknown>) => {
+  const { ready, reconnect } = useConnection()
+  return ready ? () => void refresh() : reconnect
+}
+
 export const useInFront = () => {
   const focused = useScreenFocused()
   const active = useAppActive()

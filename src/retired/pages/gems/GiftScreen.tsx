@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { ActivityIndicator, Keyboard, View } from 'react-native'
 
-import { BackendError } from '#/core/backend/errors'
+import { failureOutcome } from '#/core/backend/failureOutcome'
 import { Page } from '#/features/account/frame/Page'
 import { useAppFeedback } from '#/ui/feedback/AppFeedbackProvider'
 import { TextField } from '#/ui/form/TextField'
@@ -38,10 +38,8 @@ export const GiftScreen = () => {
         await sendGemGift(userNo, amount)
       } catch (failure) {
         // The same gift sent again counts once.
-        if (failure instanceof BackendError && failure.code === 'NETWORK_ERROR') {
-          return '赠送结果尚未确认，请保持连接后重试'
-        }
-        throw failure
+        if (failureOutcome(failure) === 'refused') throw failure
+        return '赠送结果尚未确认，请保持连接后重试'
       }
       setUserNo('')
       setAmount('')

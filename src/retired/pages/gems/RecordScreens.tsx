@@ -8,7 +8,7 @@ import { Card, Line, Words } from '../frame/Card'
 import { PlainPage } from '../frame/FormPage'
 import { PagedRows, type RowsPage } from '../frame/PagedRows'
 import { TabbedRows } from '../frame/RowList'
-import { useAccountOperations, useRetiredSession } from '../operations'
+import { useRetiredSession } from '../operations'
 import { StarStoneIcon } from './AssetPicture'
 import { type GemRow, readGemRecords, readGiftRecords } from './records'
 
@@ -71,7 +71,7 @@ export const GiftRecordsScreen = () => {
 }
 
 export const RecordsScreen = () => {
-  const { getAssetRecords } = useAccountOperations()
+  const { getAssetRecords } = useRetiredSession()
   return (
     <Records
       title="宝石记录"

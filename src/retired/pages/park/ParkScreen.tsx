@@ -16,12 +16,19 @@ interface Spot {
   picture: ImageRequireSource
   frame: ViewStyle
   plaque?: string
+  /** Its sign stands before the lion, apart from it. */
+  isUnsigned?: boolean
   /** Bobs higher than its neighbours, and later. */
   isLively?: boolean
 }
 
 const spots: readonly Spot[] = [
-  { label: '神树', picture: worldPictures.tree, frame: { left: -16, top: 72, width: 162, height: 164 } },
+  {
+    label: '神树',
+    picture: worldPictures.tree,
+    frame: { left: -16, top: 72, width: 162, height: 164 },
+    isUnsigned: true,
+  },
   {
     label: '星愿泉',
     picture: worldPictures.spring,
@@ -80,7 +87,6 @@ export const ParkScreen = () => {
           <Image source={picture} style={styles.fill} contentFit="contain" aria-hidden />
         </AnimatedLayer>
       ))}
-      {/* The lion stands before the tree's own sign. */}
       <Text aria-hidden style={[styles.label, styles.treeLabel]}>
         神树
       </Text>
@@ -94,7 +100,15 @@ export const ParkScreen = () => {
   )
 }
 
-const WorldSpot = ({ label, picture, frame, plaque, isLively = false, onPress }: Spot & { onPress: () => void }) => (
+const WorldSpot = ({
+  label,
+  picture,
+  frame,
+  plaque,
+  isUnsigned = false,
+  isLively = false,
+  onPress,
+}: Spot & { onPress: () => void }) => (
   <Pressable
     accessibilityRole="button"
     accessibilityLabel={label}
@@ -105,9 +119,11 @@ const WorldSpot = ({ label, picture, frame, plaque, isLively = false, onPress }:
       <Image source={picture} style={styles.fill} contentFit="contain" aria-hidden />
     </AnimatedLayer>
     {plaque ? <Text style={styles.plaque}>{plaque}</Text> : null}
-    <Text numberOfLines={1} style={styles.label}>
-      {label}
-    </Text>
+    {isUnsigned ? null : (
+      <Text numberOfLines={1} style={styles.label}>
+        {label}
+      </Text>
+    )}
   </Pressable>
 )
 

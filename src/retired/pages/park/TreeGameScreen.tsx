@@ -97,7 +97,7 @@ const styles = StyleSheet.create({
   caption: { ...homeLabelStyle, ...shadow, fontSize: 13, lineHeight: 19, color: palette.white },
   glade: { position: 'absolute', top: 146, left: 0, right: 0, height: 500 },
   tree: { position: 'absolute', left: -76, top: -55, width: 385, height: 385 },
-  mascot: { position: 'absolute', right: 8, top: 195, width: 164, height: 192 },
+  mascot: { position: 'absolute', right: 8, top: 225, width: 164, height: 192 },
   badge: {
     position: 'absolute',
     left: 92,

@@ -2,7 +2,7 @@ import { Image } from 'expo-image'
 import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 
-import { BackendError } from '#/core/backend/errors'
+import { errorCode } from '#/core/journal/codedError'
 import { formatAsset } from '#/core/session/formatAsset'
 import { GoldButton } from '#/ui/press/GoldButton'
 import { ErrorState, LoadingState } from '#/ui/state/PageStates'
@@ -11,6 +11,7 @@ import { useActs } from '../frame/Acts'
 import { Card, Line, Words } from '../frame/Card'
 import { FormPage } from '../frame/FormPage'
 import { type Reading, reading } from '../frame/reading'
+import type { RetiredSession } from '../../session/retiredSession'
 import { useRetiredSession } from '../operations'
 import { useSync } from '../frame/useLookUp'
 
@@ -79,26 +80,33 @@ const stateOf = ({ isChannel, requirements }: Channel, submitted: boolean): keyo
   return requirements.every(({ met }) => met) ? 'eligible' : 'short'
 }
 
+/** Sends the application; where the answer is lost, the channel itself tells whether it arrived. */
+const apply = async (
+  { getChannelInfo, submitChannelApplication }: RetiredSession,
+  onRead: (channel: Channel) => void,
+): Promise<Channel> => {
+  try {
+    return readChannel(await submitChannelApplication())
+  } catch (failure) {
+    if (errorCode(failure) !== 'NETWORK_ERROR') throw failure
+    const channel = await getChannelInfo().then(readChannel, () => Promise.reject(failure))
+    onRead(channel)
+    if (!channel.isChannel) throw failure
+    return channel
+  }
+}
+
 export const ChannelScreen = () => {
-  const { getChannelInfo, submitChannelApplication } = useRetiredSession()
+  const session = useRetiredSession()
   const [channel, setChannel] = useState<Channel | null>(null)
   const [submitted, setSubmitted] = useState(false)
   const { run, isRunning } = useActs()
-  const { lost, busy, error, retry } = useSync(async () => setChannel(readChannel(await getChannelInfo())))
+  const { lost, busy, error, retry } = useSync(async () => setChannel(readChannel(await session.getChannelInfo())))
   const submitting = isRunning('submit')
 
   const submit = () =>
     void run('submit', async () => {
-      let answer: Channel
-      try {
-        answer = readChannel(await submitChannelApplication())
-      } catch (failure) {
-        if (!(failure instanceof BackendError) || failure.code !== 'NETWORK_ERROR') throw failure
-        // The answer may be all that was lost.
-        answer = await getChannelInfo().then(readChannel, () => Promise.reject(failure))
-        setChannel(answer)
-        if (!answer.isChannel) throw failure
-      }
+      const answer = await apply(session, setChannel)
       setChannel(answer)
       setSubmitted(!answer.isChannel)
       return answer.isChannel ? '渠道身份已生效' : '渠道申请已提交'

@@ -7,6 +7,7 @@ import { Card, Line, Words } from '../frame/Card'
 import { PageFoot, PlainPage } from '../frame/FormPage'
 import { PagedRows } from '../frame/PagedRows'
 import { RowList } from '../frame/RowList'
+import { useReload } from '../frame/useConnection'
 import { StarStoneIcon } from '../gems/AssetPicture'
 import { useRetiredSession } from '../operations'
 import { PersonLine } from './PersonLine'
@@ -31,11 +32,12 @@ const TeamIncome = ({ team, onTeam }: { team: string; onTeam: (team: string) => 
         ({ userId }) => userId,
       ),
   )
+  const reload = useReload(list.refresh)
   const { page, loading } = useSyncExternalStore(list.subscribe, list.getSnapshot, list.getSnapshot)
   return (
     <PlainPage
       title="激励收益"
-      right={<IconButton icon="refresh" label="刷新激励收益" disabled={loading} onPress={() => void list.refresh()} />}
+      right={<IconButton icon="refresh" label="刷新激励收益" disabled={loading} onPress={reload} />}
     >
       <TabBar
         tabs={['1', '2'].map((value, at) => ({ value, label: `激励${value}队 (${page?.counts[at] ?? '--'})` }))}
