@@ -31,7 +31,7 @@ const config: ExpoConfig = {
   },
   web: { bundler: 'metro', output: 'single', favicon: './assets/app/favicon.png' },
   plugins: [
-    ['expo-router', { root: './src/routes' }],
+    ['expo-router', { root: './src/routes', sitemap: false }],
     ['expo-splash-screen', { image: './assets/app/splash.png', imageWidth: 144, backgroundColor: '#DDF2F4' }],
     'expo-font',
     'expo-secure-store',

@@ -7,6 +7,13 @@ config.resolver.assetExts.push('ogg', 'atlas', 'skel')
 const settings = Object.entries(process.env).filter(([name]) => name.startsWith('EXPO_PUBLIC_'))
 config.cacheVersion = JSON.stringify([getConfig(__dirname).exp, settings.sort()])
 
+// Packages look for these and do without them: an animation engine that no screen uses, and a font for native tabs.
+const absent = /^react-native-(reanimated|worklets)($|\/)/
+config.resolver.resolveRequest = (context, name, platform) => {
+  if (absent.test(name)) throw new Error(`${name} is not part of the app`)
+  return name === 'expo-symbols' ? { type: 'empty' } : context.resolveRequest(context, name, platform)
+}
+
 // Modules run when they are first used, so a start pays only for the first screen.
 config.transformer.getTransformOptions = async () => ({ transform: { inlineRequires: true } })
 

@@ -28,7 +28,8 @@ export const dismissNotices = async (page: Page) => {
   const read = page.getByRole('button', { name: '我知道了' })
   await read.waitFor()
   while (await read.isVisible()) {
-    await read.click()
+    // The dialog may close between the look and the click.
+    await read.click({ timeout: 1000 }).catch(() => undefined)
     await page.waitForTimeout(400)
   }
 }

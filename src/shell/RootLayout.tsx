@@ -7,9 +7,11 @@ import { GestureHandlerRootView } from 'react-native-gesture-handler'
 import { SafeAreaProvider } from 'react-native-safe-area-context'
 import { TradePasswordProvider } from '#/auth/tradePassword/TradePasswordProvider'
 import { TribeProvider } from '#/retired/tribe/TribeProvider'
+import { getSharedBackendApi } from '#/core/backend/sharedBackend'
 import { AppFeedbackProvider } from '#/ui/feedback/AppFeedbackProvider'
 import { PrivateAppUpdateGate } from '#/updater/PrivateAppUpdateGate'
 import { AppSessionProvider } from './AppSessionProvider'
+import { CrashBoundary } from './crash/CrashBoundary'
 import { appFontSources } from './fonts'
 import { AppLaunchScreen } from './launch/AppLaunchScreen'
 import { AuthenticatedNavigator } from './navigation/AuthenticatedNavigator'
@@ -18,7 +20,10 @@ SplashScreen.setOptions({ duration: 0, fade: false })
 // A phone that hides its splash by itself starts without the seamless hand-over, nothing worse.
 SplashScreen.preventAutoHideAsync().catch(() => undefined)
 
-const hideNativeSplash = () => SplashScreen.hide()
+// Whoever asks for the backend later shares this first search; a failure is theirs to tell.
+getSharedBackendApi()
+  .discover()
+  .catch(() => undefined)
 
 const NativeKeepAwake = () => {
   useKeepAwake('halvane-native-app', { suppressDeactivateWarnings: true })
@@ -26,9 +31,14 @@ const NativeKeepAwake = () => {
 }
 
 export const RootLayout = () => {
+  const [isPresented, setPresented] = useState(false)
   const [launchComplete, setLaunchComplete] = useState(false)
   const [fontsLoaded, fontError] = useFonts(appFontSources)
   const ready = fontsLoaded || fontError !== null
+  const present = () => {
+    SplashScreen.hide()
+    setPresented(true)
+  }
 
   return (
     <GestureHandlerRootView style={styles.fill}>
@@ -40,22 +50,25 @@ export const RootLayout = () => {
           aria-hidden={!launchComplete}
           importantForAccessibility={launchComplete ? 'auto' : 'no-hide-descendants'}
         >
-          {ready && (
-            <AppFeedbackProvider>
-              <PrivateAppUpdateGate launchComplete={launchComplete}>
-                <AppSessionProvider>
-                  <TradePasswordProvider>
-                    <TribeProvider>
-                      <AuthenticatedNavigator launchComplete={launchComplete} />
-                    </TribeProvider>
-                  </TradePasswordProvider>
-                </AppSessionProvider>
-              </PrivateAppUpdateGate>
-            </AppFeedbackProvider>
+          {/* The first frame of the animation comes before everything that plays beneath it. */}
+          {isPresented && (
+            <CrashBoundary subject="应用">
+              <AppFeedbackProvider>
+                <PrivateAppUpdateGate launchComplete={launchComplete}>
+                  <AppSessionProvider>
+                    <TradePasswordProvider>
+                      <TribeProvider>
+                        <AuthenticatedNavigator launchComplete={launchComplete} />
+                      </TribeProvider>
+                    </TradePasswordProvider>
+                  </AppSessionProvider>
+                </PrivateAppUpdateGate>
+              </AppFeedbackProvider>
+            </CrashBoundary>
           )}
         </View>
         {!launchComplete && (
-          <AppLaunchScreen ready={ready} onPresented={hideNativeSplash} onComplete={() => setLaunchComplete(true)} />
+          <AppLaunchScreen ready={ready} onPresented={present} onComplete={() => setLaunchComplete(true)} />
         )}
       </SafeAreaProvider>
     </GestureHandlerRootView>

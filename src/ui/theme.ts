@@ -31,6 +31,8 @@ export const glaze = {
   porcelain: '#FBF9FF',
   swoosh: '#FFE344',
   danger: '#C23B47',
+  /** What a field asks for, until something is typed. */
+  placeholder: '#766A8F',
 } as const
 
 export const spacing = { xs: 4, sm: 8, md: 12, lg: 16, xl: 24, xxl: 32 } as const

@@ -8,7 +8,7 @@ import { AccountFlow } from './accountFlows'
 
 const move = (step: Move) => {
   if (step.kind === 'push') router.push(step.path)
-  else if (step.kind === 'replace' || step.kind === 'home') replacePath(step.path)
+  else if (step.kind === 'replace') replacePath(step.path)
   else if (step.kind === 'pop') router.dismiss(step.count)
   else if (step.kind === 'filter') router.setParams({ status: step.status })
 }

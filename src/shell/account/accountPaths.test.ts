@@ -22,15 +22,18 @@ test('address pages unwind instead of piling up', () => {
     kind: 'replace',
     path: '/lifestyle/addresses',
   })
-  expect(accountBack({ page: 'addresses', stack: [page('addresses')] }, false)).toMatchObject({ kind: 'home' })
+  expect(accountBack({ page: 'addresses', stack: [page('addresses')] }, false)).toEqual({
+    kind: 'replace',
+    path: '/?tab=profile',
+  })
 })
 
 test.each([
-  ['transfer', true, { kind: 'home', path: '/?tab=profile' }],
+  ['transfer', true, { kind: 'replace', path: '/?tab=profile' }],
   ['order', true, { kind: 'pop', count: 1 }],
   ['order', false, { kind: 'replace', path: '/lifestyle/orders' }],
-  ['levels', false, { kind: 'home', path: '/?tab=sport' }],
-  ['plans', false, { kind: 'home', path: '/?tab=profile' }],
+  ['levels', false, { kind: 'replace', path: '/?tab=sport' }],
+  ['plans', false, { kind: 'replace', path: '/?tab=profile' }],
 ])('back from %s (something below: %p) is %p', (current, below, move) =>
   expect(accountBack({ page: current, stack: [page(current)] }, below)).toEqual(move),
 )

@@ -18,7 +18,6 @@ export type Move =
   | { kind: 'push' | 'replace'; path: string }
   | { kind: 'pop'; count: number }
   | { kind: 'filter'; status: string }
-  | { kind: 'home'; path: string }
 
 const ORDER_FILTER = '/orders?status='
 const isAddressPage = ({ name, page }: StackEntry) =>
@@ -61,12 +60,11 @@ const parents: Partial<Record<LifestylePageKey, string>> = {
 const PROFILE = '/?tab=profile'
 
 export const accountBack = ({ page, stack }: Place, canGoBack: boolean): Move => {
-  if (page === 'transfer') return { kind: 'home', path: PROFILE }
+  if (page === 'transfer') return { kind: 'replace', path: PROFILE }
   if (page === 'addresses') {
     const run = stack && addressRun(stack)
-    return run && run.start > 0 ? { kind: 'pop', count: run.below + 1 } : { kind: 'home', path: PROFILE }
+    return run && run.start > 0 ? { kind: 'pop', count: run.below + 1 } : { kind: 'replace', path: PROFILE }
   }
   if (canGoBack) return { kind: 'pop', count: 1 }
-  const parent = parents[page as LifestylePageKey] ?? PROFILE
-  return parent.startsWith('/?tab=') ? { kind: 'home', path: parent } : { kind: 'replace', path: parent }
+  return { kind: 'replace', path: parents[page as LifestylePageKey] ?? PROFILE }
 }

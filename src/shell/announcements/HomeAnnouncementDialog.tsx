@@ -5,6 +5,7 @@ import { useSessionValue } from '#/core/session/useAppSession'
 import { useAppActive } from '#/platform/useAppActive'
 import { useScreenFocused } from '#/platform/screenFocus'
 import { DialogCard } from '#/ui/dialog/DialogCard'
+import { Alert } from '#/ui/feedback/Alert'
 import { GoldButton } from '#/ui/press/GoldButton'
 import { homeTextStyle, homeTitleStyle, palette } from '#/ui/theme'
 import { AnnouncementsController } from './AnnouncementsController'
@@ -31,11 +32,7 @@ export const HomeAnnouncementModal = ({ visible, notice, busy, error, onAcknowle
       onClose={onClose}
       footer={
         <View style={styles.footer}>
-          {error ? (
-            <Text accessibilityRole="alert" style={styles.error}>
-              {error}
-            </Text>
-          ) : null}
+          {error ? <Alert>{error}</Alert> : null}
           <GoldButton
             compact
             flat
@@ -116,5 +113,4 @@ const styles = StyleSheet.create({
   date: { ...homeTextStyle, fontSize: 13, lineHeight: 18, color: palette.inkMuted },
   content: { ...homeTextStyle, fontSize: 15, lineHeight: 24, color: '#33323D' },
   footer: { gap: 8 },
-  error: { ...homeTextStyle, fontSize: 13, lineHeight: 18, color: '#C23B47', textAlign: 'center' },
 })

@@ -17,6 +17,9 @@ const Poster = ({ source }: { source: ImageSource }) => (
 const RacingPoster = () => (
   <>
     <Poster source={require('@assets/game/vori-duva-vov-ezur/ui/background.jpg')} />
+    <View style={styles.racingVeil}>
+      <SportGradient horizontal colors={['#10233DCC', '#10233D00']} />
+    </View>
     <View style={styles.racingWords}>
       <Text style={styles.racingTitle}>razo</Text>
       <Text style={styles.racingLine}>十车竞速 · 四种竞猜</Text>
@@ -67,7 +70,13 @@ export const EntertainmentScreen = ({ bottomInset = 100, onNavigate }: Props) =>
         contentContainerStyle={[styles.list, { paddingBottom: bottomInset + 22 }]}
       >
         {entries.map(({ label, path, poster }) => (
-          <Press key={path} label={label} onPress={() => onNavigate(path)} style={styles.card}>
+          <Press
+            key={path}
+            label={label}
+            onPress={() => onNavigate(path)}
+            style={styles.card}
+            pressedStyle={styles.pressed}
+          >
             <View style={styles.poster} importantForAccessibility="no-hide-descendants" aria-hidden>
               {poster}
             </View>
@@ -97,6 +106,7 @@ const styles = StyleSheet.create({
   poster: { width: '100%', aspectRatio: POSTER_RATIO, overflow: 'hidden' },
   strip: { minHeight: 46, alignItems: 'center', justifyContent: 'center' },
   enter: { ...homeLabelStyle, fontSize: 20, lineHeight: 28, color: glaze.plum },
+  racingVeil: { position: 'absolute', left: 0, top: 0, bottom: 0, width: '62%' },
   racingWords: { position: 'absolute', left: 18, top: 0, bottom: 0, justifyContent: 'center', gap: 4 },
   racingTitle: {
     fontFamily: typography.brandDisplay,

@@ -81,7 +81,7 @@ export const SportBottomNavigation = ({ activeTab, onChange, onActiveTabPress }:
     >
       {!plain && (
         <View style={styles.glaze}>
-          <SportGradient vertical colors={['rgba(255,255,255,0.92)', 'rgba(255,255,255,0.35)']} />
+          <SportGradient vertical colors={['rgba(255,255,255,0.35)', 'rgba(255,255,255,0.92)']} />
         </View>
       )}
       <View style={[styles.row, { height }]}>

@@ -1,11 +1,13 @@
 import { router } from 'expo-router'
-import { act, renderRouter, screen } from 'expo-router/testing-library'
+import { act, fireEvent, renderRouter, screen } from 'expo-router/testing-library'
+import { useEffect } from 'react'
 import { Text } from 'react-native'
 
 import { ScriptedSession } from '#/auth/testing/ScriptedSession'
 import type { AppSession } from '#/core/session/AppSession'
-import { AppSessionContext } from '#/core/session/useAppSession'
+import { AppSessionContext, useSessionValue } from '#/core/session/useAppSession'
 
+import { CrashBoundary } from '../crash/CrashBoundary'
 import { AuthenticatedNavigator } from './AuthenticatedNavigator'
 
 const guest = { connectionState: 'guest', hasSession: false, hasVerifiedSession: false, user: null } as const
@@ -56,10 +58,20 @@ test.each<[string, string, Partial<AppSession>, string, string]>([
   expect(screen.queryAllByText(/^page /)).toHaveLength(shown === spinner ? 0 : 1)
 })
 
-test('nothing is drawn under the launch animation', async () => {
-  openApp('/', signedIn, false)
+test('under the launch animation a page stands ready out of sight, and nothing in it runs', async () => {
+  const began = jest.fn()
+  const Home = () => {
+    useEffect(began, [])
+    return <Text>page index</Text>
+  }
+  pages.index = Home
+  const app = openApp('/', signedIn, false)
   await act(async () => undefined)
   expect(screen.queryByText('page index')).toBeNull()
+  await app.change({ lifestyleRevision: 1 })
+  expect(screen.getByText('page index')).toBeTruthy()
+  expect(JSON.stringify(screen.toJSON())).not.toContain('page index')
+  expect(began).not.toHaveBeenCalled()
 })
 
 test('the next user finds no page of the last one behind the back button', async () => {
@@ -70,4 +82,51 @@ test('the next user finds no page of the last one behind the back button', async
   expect([app.path(), router.canGoBack()]).toEqual(['/login', false])
   await app.change(signedIn)
   expect([app.path(), router.canGoBack()]).toEqual(['/', false])
+})
+
+test('a page that fails to draw can be loaded again or left, and the others stay as they are', async () => {
+  const log = jest.spyOn(console, 'error').mockImplementation(() => undefined)
+  let broken = true
+  pages.promotion = () => {
+    if (broken) throw new Error('undefined is not a function')
+    return <Text>page promotion</Text>
+  }
+  const app = openApp('/', signedIn)
+  await act(async () => router.push('/promotion'))
+  expect(screen.getByText('页面显示出错')).toBeTruthy()
+  fireEvent.press(screen.getByRole('button', { name: '重新加载' }))
+  expect(screen.getByText('页面显示出错')).toBeTruthy()
+  broken = false
+  fireEvent.press(screen.getByRole('button', { name: '重新加载' }))
+  expect(screen.getByText('page promotion')).toBeTruthy()
+
+  broken = true
+  await act(async () => router.push('/promotion?again=1'))
+  await act(async () => fireEvent.press(screen.getByRole('button', { name: '回到首页' })))
+  expect([app.path(), router.canGoBack()]).toEqual(['/', false])
+  log.mockRestore()
+})
+
+test('an error in the navigator itself leaves a way home', async () => {
+  const log = jest.spyOn(console, 'error').mockImplementation(() => undefined)
+  const Breaking = () => {
+    if (useSessionValue(state => state.connectionState) === 'offline') throw new Error('undefined is not a function')
+    return null
+  }
+  const session = new ScriptedSession(signedIn)
+  const Root = () => (
+    <CrashBoundary subject="应用">
+      <AppSessionContext value={session}>
+        <Breaking />
+        <AuthenticatedNavigator launchComplete />
+      </AppSessionContext>
+    </CrashBoundary>
+  )
+  const { getPathname: path } = renderRouter({ _layout: Root, ...pages }, { initialUrl: '/checkout' })
+  await act(async () => session.change({ connectionState: 'offline' }))
+  expect(screen.getByText('应用显示出错')).toBeTruthy()
+  await act(async () => session.change(signedIn))
+  await act(async () => fireEvent.press(screen.getByRole('button', { name: '回到首页' })))
+  expect([path(), screen.getByText('page index')]).toEqual(['/', expect.anything()])
+  log.mockRestore()
 })

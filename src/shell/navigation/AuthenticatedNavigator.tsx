@@ -1,9 +1,10 @@
 import { router, Stack, useGlobalSearchParams, useRootNavigationState, useSegments } from 'expo-router'
-import { useEffect, type ReactElement, type ReactNode } from 'react'
+import { Activity, useEffect, type ReactElement, type ReactNode } from 'react'
 import { ActivityIndicator, StyleSheet, View } from 'react-native'
 import { apiLog } from '#/core/backend/startupLog'
 import { useSessionValue } from '#/core/session/useAppSession'
 import { useTribeMotionEnabled } from '#/retired/tribe/motion'
+import { CrashBoundary } from '../crash/CrashBoundary'
 import { gameRouteSegments, useAndroidGameImmersiveMode } from './immersiveMode'
 import { isAppPreviewRoute, isCurrentAppRoute, type RouteParams } from './routeGate'
 import { UnavailableRoute } from './UnavailableRoute'
@@ -36,16 +37,29 @@ const GateSpinner = () => (
   </View>
 )
 
+/** "prepared": drawn out of sight while the launch animation plays above, with nothing running in it. */
+type Opening = 'closed' | 'prepared' | 'open'
+
 interface ScreenGateProps {
-  open: boolean
+  opening: Opening
   name: string
   params: RouteParams | undefined
   children: ReactNode
 }
 
-const ScreenGate = ({ open, name, params, children }: ScreenGateProps) => {
-  if (!open) return <GateSpinner />
-  return isCurrentAppRoute(name, params) ? children : <UnavailableRoute />
+const ScreenGate = ({ opening, name, params, children }: ScreenGateProps) => {
+  const isAdmitted = isCurrentAppRoute(name, params)
+  if (opening === 'open' && !isAdmitted) return <UnavailableRoute />
+  return (
+    <>
+      {opening !== 'closed' && isAdmitted && (
+        <Activity mode={opening === 'open' ? 'visible' : 'hidden'}>
+          <CrashBoundary subject="页面">{children}</CrashBoundary>
+        </Activity>
+      )}
+      {opening !== 'open' && <GateSpinner />}
+    </>
+  )
 }
 
 const fullScreenGame = (background: string) =>
@@ -61,7 +75,9 @@ export const AuthenticatedNavigator = ({ launchComplete }: { launchComplete: boo
   const segments: readonly string[] = useSegments()
   const params = useGlobalSearchParams()
   const { redirect, blocked } = decideRoute({ connectionState, hasSession, hasVerifiedSession }, segments, params)
-  const open = launchComplete && ready && !blocked
+  // Before the first snapshot a screen would only draw its spinner.
+  const hasSnapshot = useSessionValue(session => session.lifestyleRevision > 0)
+  const opening = !ready || blocked ? 'closed' : launchComplete ? 'open' : hasSnapshot ? 'prepared' : 'closed'
   const isTribeMoving = useTribeMotionEnabled()
 
   useAndroidGameImmersiveMode(gameRouteSegments.includes(segments[0] ?? ''))
@@ -75,7 +91,7 @@ export const AuthenticatedNavigator = ({ launchComplete }: { launchComplete: boo
   }, [ready, redirect, connectionState, hasUser])
 
   const gate = ({ route, children }: { route: { name: string; params?: object }; children: ReactElement }) => (
-    <ScreenGate open={open} name={route.name} params={route.params as RouteParams | undefined}>
+    <ScreenGate opening={opening} name={route.name} params={route.params as RouteParams | undefined}>
       {children}
     </ScreenGate>
   )

@@ -1,4 +1,10 @@
-import { Redirect } from 'expo-router'
+import { router, useFocusEffect } from 'expo-router'
+
+// Never a second home screen above the first.
+const goHome = () => router.dismissTo('/')
 
 /** The screen of every route that this build no longer shows. */
-export const UnavailableRoute = () => <Redirect href="/" />
+export const UnavailableRoute = () => {
+  useFocusEffect(goHome)
+  return null
+}

@@ -1,4 +1,4 @@
-import { readdirSync } from 'node:fs'
+import { readdirSync, readFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { currentHomeTab } from './homeTab'
 import { currentAppRouteNames, isCurrentAppRoute, lifestyleRoute } from './routeGate'
@@ -22,11 +22,16 @@ test('previews show only in a development build that asks for them', () => {
   expect(isCurrentAppRoute('chou-qian', {}, { ...flags, dev: false })).toBe(false)
 })
 
-test('every route that the gate admits has its file', () => {
-  const files = readdirSync(join(__dirname, '../../routes'), { recursive: true }).map(file =>
-    String(file).replace(/\.tsx$/, ''),
+test('the gate admits every route file that shows a page, and no other', () => {
+  const folder = join(__dirname, '../../routes')
+  const files = readdirSync(folder, { recursive: true })
+    .map(String)
+    .filter(file => file.endsWith('.tsx'))
+  const closed = files.filter(file => readFileSync(join(folder, file), 'utf8').includes('UnavailableRoute'))
+  const shown = files.filter(file => file !== '_layout.tsx' && !closed.includes(file))
+  expect(shown.map(file => file.replace(/\.tsx$/, '')).sort()).toEqual(
+    [...currentAppRouteNames, 'lifestyle/[page]', 'prototype/[page]'].sort(),
   )
-  expect(files).toEqual(expect.arrayContaining([...currentAppRouteNames, 'lifestyle/[page]', 'prototype/[page]']))
 })
 
 test.each([

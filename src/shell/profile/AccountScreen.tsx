@@ -13,6 +13,7 @@ import { Glyph, type GlyphName } from '#/ui/icons/Glyph'
 import { PullRefresh } from '#/ui/page/PullRefresh'
 import { Avatar } from '#/ui/picture/Avatar'
 import { Press } from '#/ui/press/Press'
+import { PressArea } from '#/ui/press/PressArea'
 import { FitText } from '#/ui/text/FitText'
 import {
   homeLabelStyle,
@@ -25,9 +26,9 @@ import {
 import { AccountBackground, TeamBackground } from './ProfileBackdrops'
 import { useCopyUserNumber } from './useCopyUserNumber'
 
-export type SpendableBalances = Record<DisplayAsset, string>
+const balanceOrder = ['equity', 'candy', 'coupon', 'gold'] as const satisfies readonly DisplayAsset[]
 
-const balanceOrder: readonly DisplayAsset[] = ['equity', 'candy', 'coupon', 'gold']
+export type SpendableBalances = Record<(typeof balanceOrder)[number], string>
 
 const orderShortcuts: readonly { label: string; status: string; picture: ImageSource }[] = [
   { label: '待填地址', status: 'WAIT_ADDRESS', picture: require('@assets/lifestyle/account-v2/order-address.webp') },
@@ -80,7 +81,7 @@ const BalanceCell = ({ asset, amount, width }: { asset: DisplayAsset; amount?: s
       <View style={[styles.amountBox, { height: 24 * fontScale }]} accessible accessibilityLabel={spoken}>
         {vireZivaAmountNeedsFullWidth([text], width - 6, fontScale) ? (
           <>
-            <ScrollView horizontal showsHorizontalScrollIndicator={false}>
+            <ScrollView horizontal showsHorizontalScrollIndicator={false} contentContainerStyle={styles.scrolled}>
               <Text selectable style={[styles.amount, styles.longAmount]}>
                 {text}
               </Text>
@@ -160,10 +161,10 @@ export const AccountScreen = ({
                 {number ? `用户编号 ${number}` : '用户编号待同步'}
               </Text>
               {number ? (
-                <Press label="复制用户编号" hitSlop={8} onPress={() => copyNumber(number)} style={styles.copy}>
+                <PressArea label="复制用户编号" onPress={() => copyNumber(number)} style={styles.copy}>
                   <Glyph name="copy-outline" size={13} color="#6E35C9" />
                   <Text style={styles.copyLabel}>复制</Text>
-                </Press>
+                </PressArea>
               ) : null}
             </View>
           </View>
@@ -295,6 +296,7 @@ const styles = StyleSheet.create({
   balance: { alignItems: 'center', gap: 5, paddingHorizontal: 3 },
   amountBox: { alignSelf: 'stretch', justifyContent: 'center' },
   amount: { ...homeNumberStyle, fontSize: 18, fontWeight: '700', textAlign: 'center', color: palette.ink },
+  scrolled: { flexGrow: 1, alignItems: 'center' },
   longAmount: { fontSize: 12, paddingRight: 24 },
   moreFigures: { position: 'absolute', top: 0, right: 0, bottom: 0, width: 24 },
   actions: {

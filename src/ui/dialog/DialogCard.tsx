@@ -31,6 +31,8 @@ export interface DialogPanelProps {
   glazed?: boolean
   /** A touch beside the card closes it too; off where a slip of the thumb would lose something. */
   scrimCloses?: boolean
+  /** Another one shows the content from its top again. */
+  contentKey?: string
 }
 
 export interface DialogCardProps extends DialogPanelProps {
@@ -44,9 +46,10 @@ export const DialogPanel = ({
   children,
   footer,
   busy = false,
-  closeLabel = `关闭${title}`,
+  closeLabel,
   glazed,
   scrimCloses = true,
+  contentKey,
 }: DialogPanelProps) => {
   const insets = useSafeAreaInsets()
   const close = () => {
@@ -70,7 +73,7 @@ export const DialogPanel = ({
             </Text>
             <Pressable
               accessibilityRole="button"
-              accessibilityLabel={closeLabel}
+              accessibilityLabel={closeLabel ?? `关闭${title}`}
               accessibilityState={{ disabled: busy }}
               disabled={busy}
               onPress={close}
@@ -81,6 +84,7 @@ export const DialogPanel = ({
           </View>
           <View style={styles.line} />
           <ScrollView
+            key={contentKey}
             style={styles.body}
             contentContainerStyle={styles.content}
             bounces={false}
