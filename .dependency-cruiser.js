@@ -16,6 +16,10 @@ module.exports = {
     ),
     upward('core-knows-no-screens', '^src/core', '^src/(ui|shell|auth|features|games|updater|retired|routes)'),
     upward('ui-knows-no-features', '^src/ui', '^src/(shell|auth|features|games|updater|retired|routes)'),
+    upward('features-know-no-shell', '^src/(auth|features|games|updater|retired)', '^src/shell'),
+    upward('features-know-no-sign-in', '^src/(features|games|updater|retired)', '^src/auth'),
+    upward('features-need-no-updater', '^src/(auth|features|games)', '^src/updater'),
+    upward('living-code-needs-nothing-closed', '^src/(auth|features|games|updater)', '^src/retired'),
     upward('nothing-imports-routes', '^src/(?!routes)', '^src/routes'),
     {
       name: 'features-stay-apart',

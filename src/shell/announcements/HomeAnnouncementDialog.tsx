@@ -1,6 +1,6 @@
 import { useEffect, useState, useSyncExternalStore } from 'react'
 import { StyleSheet, Text, View } from 'react-native'
-import { noticeDate, noticeId } from '#/core/notices'
+import { noticeDate } from '#/core/notices'
 import { useSessionValue } from '#/core/session/useAppSession'
 import { useAppActive } from '#/platform/useAppActive'
 import { useScreenFocused } from '#/platform/screenFocus'
@@ -28,6 +28,7 @@ export const HomeAnnouncementModal = ({ visible, notice, busy, error, onAcknowle
       title="平台公告"
       closeLabel="关闭公告"
       glazed
+      contentKey={String(notice?.id)}
       busy={busy}
       onClose={onClose}
       footer={
@@ -43,8 +44,7 @@ export const HomeAnnouncementModal = ({ visible, notice, busy, error, onAcknowle
         </View>
       }
     >
-      {/* A new notice starts at its top. */}
-      <View key={notice && noticeId(notice.id)} style={styles.body}>
+      <View style={styles.body}>
         <Text accessibilityRole="header" accessibilityLiveRegion="polite" style={styles.title}>
           {notice?.title}
         </Text>

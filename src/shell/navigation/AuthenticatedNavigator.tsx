@@ -3,7 +3,7 @@ import { Activity, useEffect, type ReactElement, type ReactNode } from 'react'
 import { ActivityIndicator, StyleSheet, View } from 'react-native'
 import { apiLog } from '#/core/backend/startupLog'
 import { useSessionValue } from '#/core/session/useAppSession'
-import { useTribeMotionEnabled } from '#/retired/tribe/motion'
+import { useReducedMotion } from '#/ui/feedback/useReducedMotion'
 import { CrashBoundary } from '../crash/CrashBoundary'
 import { gameRouteSegments, useAndroidGameImmersiveMode } from './immersiveMode'
 import { isAppPreviewRoute, isCurrentAppRoute, type RouteParams } from './routeGate'
@@ -78,7 +78,7 @@ export const AuthenticatedNavigator = ({ launchComplete }: { launchComplete: boo
   // Before the first snapshot a screen would only draw its spinner.
   const hasSnapshot = useSessionValue(session => session.lifestyleRevision > 0)
   const opening = !ready || blocked ? 'closed' : launchComplete ? 'open' : hasSnapshot ? 'prepared' : 'closed'
-  const isTribeMoving = useTribeMotionEnabled()
+  const isReduced = useReducedMotion()
 
   useAndroidGameImmersiveMode(gameRouteSegments.includes(segments[0] ?? ''))
 
@@ -123,7 +123,7 @@ export const AuthenticatedNavigator = ({ launchComplete }: { launchComplete: boo
       />
       <Stack.Screen
         name="tribe/[section]"
-        options={{ animation: isTribeMoving ? 'fade' : 'none', animationDuration: 200 }}
+        options={{ animation: isReduced ? 'none' : 'fade', animationDuration: 200 }}
       />
       <Stack.Screen name="ri-ded-aziri" options={fullScreenGame('#252329')} />
       <Stack.Screen name="vori-duva-vov-ezur" options={fullScreenGame('#172634')} />
