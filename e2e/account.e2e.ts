@@ -55,7 +55,7 @@ describe('an order', () => {
     await press(page, '确认取消订单')
     await page.getByText('结果待确认', { exact: true }).waitFor({ timeout: 20_000 })
     await press(page, '查看最新记录')
-    await press(page, '核实上次操作')
+    await press(page, '核实取消订单')
     await heading(page, '已取消')
     assert.equal(coupons(), before + 699)
   })

@@ -42,7 +42,7 @@ test('an opening whose answer got lost is settled from the tab, and paid once', 
   await page.getByRole('button', { name: /^晨光衫盒/ }).click()
   app.service.control('drop-reply', { code: '250103' })
   await payForBox(page)
-  await page.getByText('使用原操作核对，不会重新抽取或重复扣款。').waitFor({ timeout: 20_000 })
+  await page.getByText('开盒结果暂未确认，请核对原操作，确认前不会再次扣款。').waitFor({ timeout: 20_000 })
   assert.equal(await page.getByRole('button', { name: '开启盲盒' }).isDisabled(), true)
   await page.getByRole('button', { name: '返回' }).click()
   await page.getByRole('button', { name: '核对原操作' }).click()

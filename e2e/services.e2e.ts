@@ -29,6 +29,26 @@ test('a question to customer service is answered by an agent', async () => {
   await page.getByText('已经到您的城市了。').waitFor()
 })
 
+test('a message after the end of a conversation begins another one, and both sides see it', async () => {
+  const page = await openAs(app, '/?tab=profile')
+  const chat = (data: object) => app.service.control('chat', { user: '13800000001', ...data })
+  const write = async (text: string) => {
+    await page.getByRole('textbox', { name: '输入客服消息' }).fill(text)
+    await page.getByRole('button', { name: '发送', exact: true }).click()
+    await page.getByText(text, { exact: true }).waitFor()
+  }
+  await page.getByRole('button', { name: '在线客服' }).click()
+  await page.getByText('会话进行中').waitFor()
+  chat({ status: 'OVER' })
+  await page.getByText('会话已结束').waitFor()
+  await write('还有一个问题')
+  await page.getByText('会话进行中').waitFor()
+  chat({ status: 'OVER' })
+  await page.getByText('会话已结束').waitFor()
+  chat({ message: '请问还需要帮助吗？' })
+  await page.getByText('请问还需要帮助吗？').waitFor()
+})
+
 test('a notice that was read no longer counts as unread', async () => {
   const page = await openAs(app, '/?tab=profile')
   await page.getByRole('button', { name: '平台公告' }).click()

@@ -11,6 +11,8 @@ interface Message {
 interface Conversation {
   id: bigint
   status: 'OPEN' | 'CLOSED'
+  /** Closed for good: the next message begins another conversation. */
+  over?: boolean
   messages: Message[]
 }
 
@@ -21,13 +23,13 @@ const ANSWER_MS = 4 * SECOND
 export const support = family('support', world => {
   const conversations = new Map<number, Conversation>()
 
-  const conversationOf = (userId: number): Conversation => {
-    const known = conversations.get(userId)
-    if (known) return known
+  const begin = (userId: number): Conversation => {
     const conversation: Conversation = { id: world.newId(), status: 'OPEN', messages: [] }
     conversations.set(userId, conversation)
     return conversation
   }
+
+  const conversationOf = (userId: number) => conversations.get(userId) ?? begin(userId)
 
   const show = (conversation: Conversation, { createdAt, ...message }: Message) => ({
     ...message,
@@ -44,7 +46,8 @@ export const support = family('support', world => {
   }
 
   const say = (userId: number, senderType: Message['senderType'], content: string) => {
-    const conversation = conversationOf(userId)
+    const current = conversationOf(userId)
+    const conversation = current.over ? begin(userId) : current
     setStatus(userId, 'OPEN')
     const message = { id: world.newLongId(), senderType, content, createdAt: world.clock.now() }
     conversation.messages.push(message)
@@ -77,7 +80,9 @@ export const support = family('support', world => {
       chat: input => {
         const { id } = world.users.named(input.fields.user)
         const message = input.has('message') ? say(id, 'AGENT', input.text('message')) : undefined
-        if (input.has('status')) setStatus(id, input.oneOf('status', ['OPEN', 'CLOSED']))
+        const status = input.has('status') ? input.oneOf('status', ['OPEN', 'CLOSED', 'OVER']) : undefined
+        if (status) setStatus(id, status === 'OPEN' ? 'OPEN' : 'CLOSED')
+        if (status) conversationOf(id).over = status === 'OVER'
         return { message, status: conversationOf(id).status }
       },
     },

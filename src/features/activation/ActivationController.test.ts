@@ -57,11 +57,13 @@ test('a transfer without an answer locks the page until it has been checked', as
   })
   fill(controller)
   await controller.execute(api)
-  expect(state()).toMatchObject({ error: '结果待确认，请核对原操作，勿重新提交。', pending: [entry] })
+  expect(state()).toMatchObject({ error: '', pending: [entry] })
   expect(isLocked(state())).toBe(true)
   controller.edit({ receiver: '1000003' })
   expect(state().receiver).toBe('1000002')
   expect(fill(controller)).toBe(false)
+  await controller.execute(api, entry)
+  expect(state().error).toBe('原操作暂未核对成功，请稍后重试。')
 })
 
 test('a transfer left from before fills the form, and leaves it once it is settled elsewhere', async () => {

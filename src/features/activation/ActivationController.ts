@@ -103,10 +103,9 @@ export class ActivationController extends Store<ActivationState> {
       return activates
     } catch (failure) {
       if (isTradePasswordCancelled(failure)) return false
-      const error = isUncertainResult(failure)
-        ? '结果待确认，请核对原操作，勿重新提交。'
-        : failureText(failure, '操作未完成，请刷新后重试。')
-      this.set({ error })
+      // The journal's notice tells of an open outcome; only a check that brought nothing has more to say.
+      const openText = entry ? '原操作暂未核对成功，请稍后重试。' : ''
+      this.set({ error: isUncertainResult(failure) ? openText : failureText(failure, '操作未完成，请刷新后重试。') })
       return false
     } finally {
       await this.adoptJournal(api)

@@ -136,7 +136,7 @@ const styles = StyleSheet.create({
   },
   figure: { flex: 1, minWidth: 0, alignItems: 'center', gap: 2 },
   count: { ...homeNumberStyle, fontSize: 22, lineHeight: 30, color: glaze.plum },
-  note: { ...homeTextStyle, fontSize: 13, lineHeight: 19, color: glaze.plumMuted },
+  note: { ...homeTextStyle, flexShrink: 1, fontSize: 13, lineHeight: 19, color: glaze.plumMuted },
   hint: { ...homeTextStyle, fontSize: 13, lineHeight: 19, color: glaze.plumMuted, paddingVertical: 4 },
   tabs: { flexDirection: 'row', alignItems: 'center' },
   bar: { flex: 1, minWidth: 0 },
@@ -150,5 +150,5 @@ const styles = StyleSheet.create({
   },
   used: { color: glaze.plumMuted },
   line: { minHeight: 44, flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 8 },
-  actions: { flexDirection: 'row', marginRight: -12 },
+  actions: { flexShrink: 0, flexDirection: 'row', marginRight: -12 },
 })

@@ -12,7 +12,7 @@ import {
 import { useAppFeedback } from '#/ui/feedback/AppFeedbackProvider'
 import { OpenPager } from '#/ui/list/Paging'
 import { LifestylePage } from '#/ui/page/LifestylePage'
-import { TextButton } from '#/ui/press/Buttons'
+import { IconButton, TextButton } from '#/ui/press/Buttons'
 
 import {
   type ActivationPage,
@@ -98,7 +98,7 @@ const ActivationCodes = ({ page, onNavigate, onBack }: LiveActivationCodesProps)
           {page === 'activation-codes' ? (
             <TextButton light label="记录" disabled={busy} onPress={() => onNavigate('/activation-records')} />
           ) : null}
-          <TextButton light label="返回" disabled={busy} onPress={onBack} />
+          <IconButton icon="arrow-back" label="返回" disabled={busy} onPress={onBack} />
         </View>
       }
     >

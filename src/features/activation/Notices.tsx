@@ -1,10 +1,9 @@
-import { ActivityIndicator, StyleSheet, View } from 'react-native'
+import { StyleSheet, View } from 'react-native'
 
 import type { PendingOperation } from '#/core/session/lifestyle'
 import { Alert } from '#/ui/feedback/Alert'
 import { PendingNotice } from '#/ui/feedback/PendingNotice'
-import { TextButton } from '#/ui/press/Buttons'
-import { glaze } from '#/ui/theme'
+import { ReadFeedback } from '#/ui/state/ReadFeedback'
 
 import type { ActivationState } from './ActivationController'
 import { codeDeliveryLabel } from './activationCodes'
@@ -18,6 +17,14 @@ export interface NoticesProps extends Pick<ActivationState, 'pending' | 'journal
   onRefresh: () => void
 }
 
+const openOperation = ({ code, data }: PendingOperation) =>
+  code === '210102'
+    ? { title: '激活结果待确认', text: `激活码 ${String(data.code)}\n若上次未激活，核对时将使用这个激活码。` }
+    : {
+        title: '转出结果待确认',
+        text: `接收方 ${String(data.userNo)} · ${String(data.quantity)} 个\n${codeDeliveryLabel(data.deliveryType)}\n若上次未转出，核对时将会转出。`,
+      }
+
 /** What stands between the user and the codes: a load, a failure, an operation whose outcome is open. */
 export const Notices = ({
   pending,
@@ -30,47 +37,37 @@ export const Notices = ({
   canCheck,
   onCheck,
   onRefresh,
-}: NoticesProps) => {
-  const problem = queryError && (hasData ? `显示上次数据，暂时无法更新。${queryError}` : queryError)
-  return (
-    <>
-      {loading ? <ActivityIndicator color={glaze.action} style={styles.spinner} /> : null}
-      {problem || journal === 'unreadable' ? (
-        <View style={styles.block}>
-          {problem ? <Alert>{problem}</Alert> : null}
-          {journal === 'unreadable' ? <Alert>上次操作暂时无法读取，请重试后再操作。</Alert> : null}
-          <TextButton label="刷新" disabled={loading || busy} onPress={onRefresh} />
-        </View>
-      ) : null}
-      {pending.length > 0 ? (
-        <View style={styles.pending}>
-          {pending.map(entry => (
-            <PendingNotice
-              key={entry.scope}
-              title={`${entry.code === '210102' ? '激活' : '转出'}结果待确认`}
-              text={
-                entry.code === '210113'
-                  ? `接收方 ${String(entry.data.userNo)} · ${String(entry.data.quantity)} 个\n${codeDeliveryLabel(entry.data.deliveryType)}`
-                  : undefined
-              }
-              busy={busy}
-              checkDisabled={!canCheck}
-              onCheck={() => onCheck(entry)}
-            />
-          ))}
-        </View>
-      ) : null}
-      {error ? (
-        <View style={styles.block}>
-          <Alert>{error}</Alert>
-        </View>
-      ) : null}
-    </>
-  )
-}
+}: NoticesProps) => (
+  <>
+    <ReadFeedback
+      loading={loading}
+      error={queryError && (hasData ? `显示上次数据，暂时无法更新。${queryError}` : queryError)}
+      onRetry={onRefresh}
+      hasData={hasData}
+    />
+    {pending.length > 0 || journal === 'unreadable' ? (
+      <View style={styles.pending}>
+        {journal === 'unreadable' ? (
+          <PendingNotice
+            title="暂时无法核对上次操作"
+            text="上次操作暂时无法读取，请重试后再操作。"
+            reloadDisabled={loading || busy}
+            onReload={onRefresh}
+          />
+        ) : null}
+        {pending.map(entry => (
+          <PendingNotice
+            key={entry.scope}
+            {...openOperation(entry)}
+            busy={busy}
+            checkDisabled={!canCheck}
+            onCheck={() => onCheck(entry)}
+          />
+        ))}
+      </View>
+    ) : null}
+    {error ? <Alert style={styles.error}>{error}</Alert> : null}
+  </>
+)
 
-const styles = StyleSheet.create({
-  spinner: { paddingVertical: 12 },
-  pending: { gap: 8, marginBottom: 14 },
-  block: { alignItems: 'center', gap: 2, marginBottom: 12 },
-})
+const styles = StyleSheet.create({ pending: { gap: 8, marginBottom: 14 }, error: { marginBottom: 12 } })

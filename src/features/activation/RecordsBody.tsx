@@ -41,5 +41,5 @@ const styles = StyleSheet.create({
   line: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 12 },
   heading: { ...homeLabelStyle, fontSize: 15, lineHeight: 21, color: palette.ink },
   person: { ...homeTextStyle, fontSize: 14, lineHeight: 20, color: glaze.plum },
-  note: { ...homeTextStyle, fontSize: 13, lineHeight: 18, color: glaze.plumMuted },
+  note: { ...homeTextStyle, flexShrink: 1, fontSize: 13, lineHeight: 18, color: glaze.plumMuted },
 })

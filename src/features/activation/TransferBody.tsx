@@ -70,7 +70,8 @@ export const TransferBody = ({
               key={value}
               accessibilityRole="radio"
               accessibilityLabel={codeDeliveryLabel(value)}
-              accessibilityState={{ checked, disabled: locked }}
+              aria-checked={checked}
+              accessibilityState={{ disabled: locked }}
               disabled={locked}
               onPress={() => controller.edit({ delivery: value })}
               style={({ pressed }) => [

@@ -64,6 +64,13 @@ test('a bid starts at the least amount and goes out as the user saw the seat', a
   expect(shows('确认出价')).toBe(false)
 })
 
+test('a bid is told as soon as it stands, however slow its records are', async () => {
+  await show(seats, { 240105: () => new Promise(() => undefined) })
+  await press(bidOnFirst)
+  await press('确认出价')
+  expect(shows('出价已确认')).toBe(true)
+})
+
 test('someone else takes the seat while the user decides: nothing can be confirmed any more', async () => {
   let reply = overviewReply()
   const { sent } = await show(seats, { 240101: () => reply })
@@ -100,7 +107,8 @@ test('a bid whose outcome is open locks every seat until it has been checked', a
   })
   await press(bidOnFirst)
   await press('确认出价')
-  expect(shows('操作结果待确认')).toBe(true)
+  expect(shows(/^第 1 号席位出价，总押金 900 糖果。/)).toBe(true)
+  expect(screen.getAllByRole('alert')).toHaveLength(1)
   expect(button(/第 4 号席位$/)).toBeDisabled()
   await press('核对原操作')
   expect(button(/第 4 号席位$/)).toBeEnabled()

@@ -1,17 +1,21 @@
-import { useEffect, useState, useSyncExternalStore } from 'react'
-
 import { maintenanceMessage } from '#/core/backend/errors'
-import { useLifestyleApi, useLiveQuery } from '#/core/session/lifestyle'
+import { type PendingOperation, useLifestyleApi, useLiveQuery, useOpenOperations } from '#/core/session/lifestyle'
 import { useNoticedLoading } from '#/ui/feedback/useNoticed'
 
-import { BigPlayerOperations, type OperationsState } from './BigPlayerOperations'
-import { type BigPlayerOverview, OVERVIEW, readBigPlayerData } from './protocol'
+import { checkOperation, rereadRecords, sendOperation } from './operations'
+import { BIG_PLAYER_SCOPE, type BigPlayerOverview, OVERVIEW, readBigPlayerData } from './protocol'
 
 const POLL_MS = 8000
 
 const CLOSED = new Set(['COMMAND_NOT_FOUND', 'FORBIDDEN'])
 
-export interface BigPlayerFeedback extends OperationsState {
+export interface BigPlayerFeedback {
+  /** The operation whose outcome is open. */
+  pending?: PendingOperation
+  /** Why the journal could not be read; empty otherwise. */
+  pendingError: string
+  /** Until it is known whether an operation is open. */
+  checkingPending: boolean
   loading: boolean
   error?: string
   /** Reads the overview and the journal again. */
@@ -33,40 +37,36 @@ export const useBigPlayerPage = (): BigPlayerPageState => {
     cacheKey: 'big-player:overview',
     pollMs: POLL_MS,
   })
-  const [operations] = useState(() => new BigPlayerOperations())
-  const journal = useSyncExternalStore(operations.subscribe, operations.getSnapshot)
+  const { pending, pendingError, checkingPending, refreshPending } = useOpenOperations({
+    prefix: BIG_PLAYER_SCOPE,
+    scope: BIG_PLAYER_SCOPE,
+    unreadable: '上次操作暂时无法核对，请重新加载后再操作。',
+  })
   const loading = useNoticedLoading(query)
-
-  useEffect(() => {
-    void operations.readJournal(api)
-    return operations.close
-  }, [operations, api])
 
   const isClosed = CLOSED.has(query.errorCode ?? '')
   const data = isClosed ? undefined : query.data
   const { error, refresh } = query
   const ownText = isClosed ? '资料暂时无法查看，请稍后重试。' : '资料暂时未能更新，请重新加载。'
 
-  const settle = async (operation: Promise<void>) => {
-    try {
-      await operation
-    } finally {
-      await refresh()
-    }
-  }
+  // An open outcome must be known together with the failure that left it.
+  const settle = (code: string, operation: Promise<void>) =>
+    operation.then(() => rereadRecords(api, code)).finally(() => Promise.all([refreshPending(), refresh()]))
 
   return {
     data,
     feedback: {
-      ...journal,
+      pending: pending[0],
+      pendingError: pendingError ?? '',
+      checkingPending,
       loading,
       error: error && (maintenanceMessage(error) ?? ownText),
       onRetry: () => {
-        void operations.readJournal(api)
+        void refreshPending()
         void refresh()
       },
-      onRetryPending: () => settle(operations.check(api)),
+      onRetryPending: () => settle(pending[0]?.code ?? '', checkOperation(api)),
     },
-    execute: (code, request) => settle(operations.send(api, code, { ...request }, data)),
+    execute: (code, request) => settle(code, sendOperation(api, code, { ...request }, data)),
   }
 }

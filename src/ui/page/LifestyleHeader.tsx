@@ -2,6 +2,7 @@ import type { ReactNode } from 'react'
 import { StyleSheet, Text, View } from 'react-native'
 import Svg, { Path } from 'react-native-svg'
 
+import { FitText } from '../text/FitText'
 import { glaze, homeDisplayStyle, palette } from '../theme'
 
 export interface LifestyleHeaderProps {
@@ -13,21 +14,32 @@ export interface LifestyleHeaderProps {
   color?: string
 }
 
-export const LifestyleHeader = ({ title, action, compact = false, color = palette.white }: LifestyleHeaderProps) => (
-  <View style={[styles.row, compact && styles.compactRow]}>
-    <View style={styles.heading}>
-      <Text accessibilityRole="header" style={[styles.title, compact && styles.compactTitle, { color }]}>
-        {title}
-      </Text>
-      <View style={styles.swoosh} pointerEvents="none" aria-hidden>
-        <Svg width={compact ? 54 : 70} height={10} viewBox="0 0 70 10" preserveAspectRatio="none">
-          <Path d="M1 7.6C16 3.4 44 .6 69 1.2C48 3.2 26 5.8 4 9.6C1.4 10-.6 8.2 1 7.6Z" fill={glaze.swoosh} />
-        </Svg>
+/** Longer ones come from the server; they are set smaller and may take two lines. */
+const LONGEST_ON_ONE_LINE = 8
+
+export const LifestyleHeader = ({ title, action, compact = false, color = palette.white }: LifestyleHeaderProps) => {
+  const isLong = title.length > LONGEST_ON_ONE_LINE
+  const Line = isLong ? Text : FitText
+  return (
+    <View style={[styles.row, compact && styles.compactRow]}>
+      <View style={styles.heading}>
+        <Line
+          accessibilityRole="header"
+          maxFontSizeMultiplier={1.2}
+          style={[styles.title, compact && styles.compactTitle, compact && isLong && styles.longTitle, { color }]}
+        >
+          {title}
+        </Line>
+        <View style={styles.swoosh} pointerEvents="none" aria-hidden>
+          <Svg width={compact ? 54 : 70} height={10} viewBox="0 0 70 10" preserveAspectRatio="none">
+            <Path d="M1 7.6C16 3.4 44 .6 69 1.2C48 3.2 26 5.8 4 9.6C1.4 10-.6 8.2 1 7.6Z" fill={glaze.swoosh} />
+          </Svg>
+        </View>
       </View>
+      {action ? <View style={styles.action}>{action}</View> : null}
     </View>
-    {action ? <View style={styles.action}>{action}</View> : null}
-  </View>
-)
+  )
+}
 
 const styles = StyleSheet.create({
   row: {
@@ -48,6 +60,7 @@ const styles = StyleSheet.create({
     textShadowOffset: { width: 0, height: 2 },
     textShadowRadius: 3,
   },
+  longTitle: { fontSize: 18, lineHeight: 24 },
   // Behind the words, whose feet it touches.
   swoosh: { marginTop: -6, marginLeft: -2, zIndex: -1 },
   action: { flexShrink: 0 },

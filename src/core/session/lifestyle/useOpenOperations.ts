@@ -15,7 +15,7 @@ interface OpenOperationsOptions {
   /** Exactly one scope of them. */
   scope?: string
   /** Throws at a record that could not be sent again. */
-  assertSound: (operation: PendingOperation) => void
+  assertSound?: (operation: PendingOperation) => void
   /** Told when the journal cannot be read, or should not be trusted. */
   unreadable: string
 }
@@ -46,9 +46,11 @@ class OpenOperations extends Store<OpenOperationsState> {
   refresh = () => this.newest()
 
   private async check(owner: string, getPending: LifestyleApi['getPending'], options: OpenOperationsOptions) {
-    const { prefix, scope, assertSound, unreadable } = options
+    const { prefix, scope, assertSound = () => undefined, unreadable } = options
     const check = this.checks.start()
-    this.set({ owner, checking: true, ...(this.state.owner !== owner && { pending: [], error: undefined }) })
+    // A known answer stands while it is read again: the journal itself refuses a second operation.
+    if (this.state.owner !== owner) this.set({ owner, checking: true, pending: [], error: undefined })
+    else if (this.state.error) this.set({ checking: true })
     try {
       const entries = await getPending(prefix)
       if (check.stale) return

@@ -89,11 +89,22 @@ export class CustomerService {
       throw new BackendError('消息发送结果待确认，请先刷新会话核对', 'RESULT_UNKNOWN')
     }
     this.taken.add(keyOf(message))
-    this.update(message.conversationId, ({ messages }) => ({
+    const isHeld = this.update(message.conversationId, ({ messages }) => ({
       status: 'OPEN',
       messages: mergeCustomerServiceMessages(messages, [message]),
     }))
+    if (!isHeld) {
+      const { conversationId } = message
+      this.core.publish({ customerServiceConversation: { conversationId, status: 'OPEN', messages: [message] } })
+      this.openNewest()
+    }
     return message
+  }
+
+  /** Another conversation than the held one has begun; what else was said in it is read. */
+  private openNewest() {
+    // The page reads it again with the next connection.
+    this.open().catch(failure => apiLog('customer-service-open-failed', { error: errorText(failure) }))
   }
 
   private tell() {
@@ -109,9 +120,10 @@ export class CustomerService {
     const key = keyOf(message)
     if (this.taken.has(key)) return
     this.taken.add(key)
-    this.update(message.conversationId, ({ messages }) => ({
+    const isHeld = this.update(message.conversationId, ({ messages }) => ({
       messages: mergeCustomerServiceMessages(messages, [message]),
     }))
+    if (!isHeld && this.changed.size) this.openNewest()
     // Whoever listens shows the message at once.
     const unread = this.changed.size ? 0 : this.core.published.customerServiceUnreadCount + 1
     this.core.publish({ customerServiceUnreadCount: unread })
@@ -123,7 +135,8 @@ export class CustomerService {
     if (!isId(conversationId) || !isStatus(status)) {
       return apiLog('customer-service-status-ignored', { reason: 'invalid payload' })
     }
-    this.update(conversationId, () => ({ status }))
+    const isHeld = this.update(conversationId, () => ({ status }))
+    if (!isHeld && this.changed.size) this.openNewest()
     this.tell()
   }
 }

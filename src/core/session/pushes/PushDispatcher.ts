@@ -5,13 +5,13 @@ import { isRecord } from '#/core/read/fields'
 import type { SessionCore } from '../life/SessionCore'
 import { applyTeamCounts } from '../profile/applyTeamCounts'
 import type { ServerRecord } from '../types'
+import { ownAsset } from '../wallets/ownAssets'
 import { versionNumber, type Wallets } from '../wallets/Wallets'
 import { decimalVersion, walletOwnerMatches } from '../wallets/walletVersions'
 import type { CustomerService } from './CustomerService'
 import type { GameEvents } from './GameEvents'
 import type { HomeSummaries } from './HomeSummaries'
 
-const OWN_ASSETS = new Set<unknown>(['EQUITY', 'CANDY', 'GOLD', 'COUPON'])
 const MARKET_ASSETS = new Set(['GEM', 'FIRE_CRYSTAL'])
 const MAX_REWARDS = 100
 
@@ -57,6 +57,8 @@ export class PushDispatcher {
     this.isSnapshotApplied = true
     if (badge && badge.userId === this.core.snapshot?.user.id) this.showBadge(badge.isVisible)
     this.summaries.release()
+    // Without a home the snapshot may lack the balances that moved while the line was down.
+    if (!this.core.snapshot?.home) this.wallets.scheduleReload()
   }
 
   dispatch = (push: RealtimeCommand) => {
@@ -115,7 +117,7 @@ export class PushDispatcher {
     if (!core.snapshot?.home) return this.receiveWallet(data)
     // The movement home carries the balances: its screens read it again.
     const isOwn = isRecord(data) && String(data.userIdText ?? data.userId) === String(core.snapshot.user.id)
-    if (isOwn && OWN_ASSETS.has(data.assetCode)) core.refreshLifestyle()
+    if (isOwn && ownAsset(data.assetCode)) core.refreshLifestyle()
   }
 
   private receiveWallet(data: unknown) {

@@ -71,6 +71,17 @@ test('a change that cannot be judged reads the whole list once', async () => {
   stop()
 })
 
+test('balances that moved while the line was down are read when the next snapshot lacks them', async () => {
+  const rig = sessionRig()
+  const { session, stop } = await rig.signIn()
+  rig.backend.commands['200001'] = () => [{ userId: 42, assetCode: 'CANDY', available: '3', version: 6 }]
+  rig.backend.commands['001001'] = () => ({ user: USER })
+  rig.backend.drop()
+  await rig.wait(1000)
+  expect(session()).toMatchObject({ connectionState: 'ready', wallets: [{ available: '3' }] })
+  stop()
+})
+
 test('home summaries wait for the snapshot and are taken in their order; older and broken ones are dropped', async () => {
   const rig = sessionRig({ snapshot: OLDER_FORM })
   const { session, stop } = await rig.signIn()
@@ -168,6 +179,42 @@ test('a message that was sent, read or pushed stands in the conversation once', 
     1,
   ])
   expect(await failureOf(session().sendCustomerServiceMessage('别的'))).toContain('RESULT_UNKNOWN')
+  stop()
+})
+
+test('a message that begins another conversation is shown at once, and what else was said in it is read', async () => {
+  const rig = sessionRig()
+  const { session, stop } = await rig.signIn()
+  const message = (id: number, conversationId: number, senderType = 'AGENT') => ({
+    id,
+    conversationId,
+    senderType,
+    content: '你好',
+    createdAt: '2026-03-02T12:00:00+08:00',
+  })
+  const page = (conversationId: number, ...ids: number[]) => {
+    const messages = ids.map(id => message(id, conversationId))
+    rig.backend.commands['100041'] = () => ({ conversationId, status: 'OPEN', messages })
+  }
+  const held = () => session().customerServiceConversation?.messages.map(({ id }) => id)
+  page(7, 1)
+  await session().openCustomerService()
+
+  page(8, 2, 3)
+  rig.backend.commands['100042'] = () => message(3, 8, 'USER')
+  await session().sendCustomerServiceMessage('你好')
+  expect(held()).toEqual([3])
+  await calm()
+  expect(held()).toEqual([2, 3])
+
+  page(9, 4, 5)
+  rig.backend.push('customerServiceMessage', message(5, 9))
+  await calm()
+  expect([held(), session().customerServiceUnreadCount]).toEqual([[2, 3], 1])
+  session().subscribeCustomerService(() => undefined)
+  rig.backend.push('customerServiceStatus', { conversationId: 9, status: 'OPEN' })
+  await calm()
+  expect(held()).toEqual([4, 5])
   stop()
 })
 

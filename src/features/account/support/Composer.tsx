@@ -62,7 +62,7 @@ export const Composer = (props: Props) => {
         <TextInput
           accessibilityLabel="输入客服消息"
           placeholder={status === 'CLOSED' ? '发送消息开启新会话' : '输入消息…'}
-          placeholderTextColor="#8E82A6"
+          placeholderTextColor={glaze.placeholder}
           selectionColor={palette.violet}
           value={input}
           onChangeText={controller.edit}
@@ -118,14 +118,14 @@ const styles = StyleSheet.create({
     paddingVertical: 12,
     borderRadius: 16,
     borderWidth: 1,
-    borderColor: 'transparent',
+    borderColor: glaze.lilacLine,
     outlineStyle: 'solid',
     outlineWidth: 0,
     fontSize: 15,
     lineHeight: 22,
     textAlignVertical: 'center',
     color: palette.ink,
-    backgroundColor: '#F4F1FA',
+    backgroundColor: glaze.porcelain,
   },
   focused: { borderColor: glaze.lilac },
   locked: { color: glaze.plumMuted },

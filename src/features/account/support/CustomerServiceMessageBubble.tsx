@@ -3,7 +3,7 @@ import { StyleSheet, Text, View } from 'react-native'
 
 import type { CustomerServiceMessage } from '#/core/session/types'
 import { AssetText } from '#/ui/amount/AssetText'
-import { homeTextStyle } from '#/ui/theme'
+import { glaze, homeTextStyle } from '#/ui/theme'
 import { formatDisplayDateTime } from '../frame/displayFormats'
 import { messageLines } from './messageLines'
 
@@ -42,6 +42,6 @@ const styles = StyleSheet.create({
   userBubble: { alignSelf: 'flex-end', borderTopEndRadius: 4, backgroundColor: '#E8DDFB' },
   text: { ...homeTextStyle, fontSize: 15, lineHeight: 23, color: '#44365E' },
   userText: { color: '#4D3F69' },
-  time: { ...homeTextStyle, marginTop: 6, fontSize: 12, lineHeight: 18, textAlign: 'center', color: '#877A97' },
+  time: { ...homeTextStyle, marginTop: 6, fontSize: 12, lineHeight: 18, textAlign: 'center', color: glaze.plumMuted },
   sender: { ...homeTextStyle, fontSize: 12, lineHeight: 20, color: '#7553B7' },
 })

@@ -45,9 +45,9 @@ test('a full page may have earlier ones before it', async () => {
   requests.openCustomerService.mockResolvedValueOnce(conversation(50))
   await controller.loadEarlier()
   expect(requests.openCustomerService).toHaveBeenLastCalledWith(1, 50)
-  expect(state().hasEarlier).toBe(true)
+  expect(state().hasEarlierIn).toBe('1')
   await controller.loadEarlier()
-  expect(state().hasEarlier).toBe(false)
+  expect(state().hasEarlierIn).toBe(null)
 })
 
 test.each([

@@ -1,6 +1,7 @@
 import { Runs } from '#/core/async/Runs'
 import { Store } from '#/core/async/Store'
-import { BackendError, displayMessage } from '#/core/backend/errors'
+import { displayMessage } from '#/core/backend/errors'
+import { mayHaveHappened } from '#/core/backend/failureOutcome'
 import type { AppSession } from '#/core/session/AppSession'
 import type { CustomerServiceConversation } from '#/core/session/types'
 
@@ -9,23 +10,15 @@ const MESSAGE_MAX_LENGTH = 1000
 const QUICK_REPLY = '人工客服'
 const OFFLINE = '网络连接恢复后可加载客服会话'
 
-/** The service has said that it did not take the message. */
-const definiteRejections: readonly string[] = [
-  'INVALID_ARGUMENT',
-  'NOT_FOUND',
-  'FORBIDDEN',
-  'UNAUTHORIZED',
-  'RATE_LIMITED',
-  'CONFLICT',
-  'COMMAND_NOT_FOUND',
-  'INVALID_COMMAND',
-]
+/** With these too the service says that it did not take the message. */
+const OWN_REFUSALS = new Set(['COMMAND_NOT_FOUND', 'INVALID_COMMAND'])
 
 export interface SupportState {
   input: string
   initialLoading: boolean
   loadError: string | null
-  hasEarlier: boolean
+  /** The conversation whose last page was a full one, so that older messages may exist. */
+  hasEarlierIn: string | null
   loadingEarlier: boolean
   sending: boolean
   checking: boolean
@@ -54,7 +47,7 @@ export class SupportController extends Store<SupportState> {
       input: '',
       initialLoading: !hasConversation,
       loadError: null,
-      hasEarlier: false,
+      hasEarlierIn: null,
       loadingEarlier: false,
       sending: false,
       checking: false,
@@ -81,8 +74,8 @@ export class SupportController extends Store<SupportState> {
   }
 
   private async openPage(beforeId?: string | number) {
-    const { messages } = await this.requests.openCustomerService(beforeId, PAGE_SIZE)
-    this.set({ hasEarlier: messages.length === PAGE_SIZE })
+    const { conversationId, messages } = await this.requests.openCustomerService(beforeId, PAGE_SIZE)
+    this.set({ hasEarlierIn: messages.length === PAGE_SIZE ? String(conversationId) : null })
   }
 
   load = async () => {
@@ -140,8 +133,8 @@ export class SupportController extends Store<SupportState> {
       await this.requests.sendCustomerServiceMessage(content)
       return true
     } catch (failure) {
-      const isRejected = failure instanceof BackendError && definiteRejections.includes(failure.code)
-      this.set(isRejected ? { composerError: displayMessage(failure) } : { unconfirmed: { content, checked: false } })
+      const isOpen = mayHaveHappened(failure, true, OWN_REFUSALS)
+      this.set(isOpen ? { unconfirmed: { content, checked: false } } : { composerError: displayMessage(failure) })
       return false
     } finally {
       this.set({ sending: false })

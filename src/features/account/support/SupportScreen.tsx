@@ -92,7 +92,7 @@ interface ConversationProps {
   conversation: CustomerServiceConversation
 }
 
-const Conversation = ({ controller, state, conversation: { messages } }: ConversationProps) => {
+const Conversation = ({ controller, state, conversation: { conversationId, messages } }: ConversationProps) => {
   const end = useFollowedEnd(messages.length ? String(messages.at(-1)?.id) : undefined)
   const loadEarlier = () => {
     // At its very top a browser would show the new messages in place of those that are being read.
@@ -109,7 +109,7 @@ const Conversation = ({ controller, state, conversation: { messages } }: Convers
       maintainVisibleContentPosition={{ minIndexForVisible: 1 }}
     >
       <View style={[styles.earlier, unanchored]}>
-        {state.hasEarlier ? (
+        {state.hasEarlierIn === String(conversationId) ? (
           <TextButton
             label={state.loadingEarlier ? '正在加载…' : '加载更早消息'}
             disabled={state.loadingEarlier}

@@ -17,6 +17,7 @@ import {
   validateBigPlayerBid,
   validateBigPlayerRefund,
 } from '../bidding'
+import { openOperationText } from '../operations'
 import type { BigPlayerOverview } from '../protocol'
 import { refundStatusText } from '../refundStatus'
 import type { BigPlayerFeedback } from '../useBigPlayerPage'
@@ -120,7 +121,7 @@ export const BigPlayerScreen = ({
       {pending || pendingError ? (
         <PendingNotice
           title={pending ? '上次操作结果待确认' : '暂时无法核对上次操作'}
-          text={pendingError || '请先核对原操作，期间不能发起新的操作。'}
+          text={pendingError || (pending && `${openOperationText(pending)}核对完成前不能发起新的操作。`)}
           busy={isRunning}
           checkDisabled={checkingPending}
           onCheck={pending && (async () => report(await actions.run(onRetryPending), '原操作已确认，请查看最新状态'))}

@@ -75,10 +75,12 @@ export class SeatActions extends Store<SeatActionsState> {
       this.set({ isRunning: false })
       if (isTradePasswordCancelled(failure)) return 'cancelled'
       const isUncertain = isUncertainResult(failure)
+      // The page's notice tells of an open outcome; only a check that brought nothing has more to say.
+      const openText = dialog ? '' : '原操作暂未核对成功，请稍后重试。'
       this.set({
         isUncertain,
         dialog: isUncertain ? null : dialog,
-        error: failureText(failure, '操作暂时未能完成，请稍后重试。'),
+        error: isUncertain ? openText : failureText(failure, '操作暂时未能完成，请稍后重试。'),
         isConflict: SEAT_CHANGED.has(errorCode(failure)),
       })
       return 'failed'

@@ -13,6 +13,7 @@ import { ReadFeedback } from '#/ui/state/ReadFeedback'
 import { glaze, homeTextStyle } from '#/ui/theme'
 
 import { type BigPlayerContacts, QQ_LENGTH, WECHAT_LENGTH } from '../contacts'
+import { openOperationText } from '../operations'
 import { type BigPlayerProfile, SAVE_CONTACTS } from '../protocol'
 import type { BigPlayerFeedback } from '../useBigPlayerPage'
 import { type ContactField, ContactsForm, type Outcome } from './ContactsForm'
@@ -114,7 +115,7 @@ export const SocialInfoScreen = ({
         {pending || pendingError ? (
           <PendingNotice
             title={pendingError ? '上次操作暂时无法核对' : '上次操作结果待确认'}
-            text={pendingError || '核对完成后，可继续保存社交信息。'}
+            text={pendingError || (pending && `${openOperationText(pending)}核对完成后，可继续保存社交信息。`)}
             busy={isRunning}
             checkDisabled={checkingPending || pendingError !== ''}
             onCheck={

@@ -12,7 +12,7 @@ import { PullRefresh } from '#/ui/page/PullRefresh'
 import { HeaderAction } from '#/ui/press/HeaderAction'
 import { EmptyState } from '#/ui/state/PageStates'
 import { ReadFeedback } from '#/ui/state/ReadFeedback'
-import { glaze, homeTitleStyle } from '#/ui/theme'
+import { glaze, homeTitleStyle, palette } from '#/ui/theme'
 
 import { BlindBoxRules } from '../BlindBoxRules'
 import { heroPicture } from '../blindBoxArtwork'
@@ -75,7 +75,7 @@ export const BlindBoxScreen = ({
       >
         <View style={styles.actions}>
           <HeaderAction label="玩法" spoken="玩法" icon="reader-outline" onPress={() => setRulesVisible(true)} />
-          <RefreshAction onRefresh={onRefresh} loading={loading} refreshing={refreshing} />
+          <RefreshAction onRefresh={onRefresh} loading={loading} refreshing={refreshing} color={palette.white} />
           <View style={styles.space} />
           <HeaderAction label="我的装备" spoken="我的装备" icon="shirt-outline" onPress={onEquipment} />
         </View>

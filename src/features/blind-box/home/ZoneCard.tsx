@@ -8,6 +8,7 @@ import { glaze, homeTextStyle, homeTitleStyle } from '#/ui/theme'
 
 import { BoxImage } from '../BoxImage'
 import { type BlindBoxZone, formatBlindBoxAmount } from '../protocol'
+import { unavailableStyle } from '../unavailableStyle'
 
 /** What keeps the user from a box that is in stock. */
 const closedReason = ({ canOpen, stock, unavailableReason }: BlindBoxZone) =>
@@ -95,10 +96,10 @@ const styles = StyleSheet.create({
   words: { flex: 1, minWidth: 0, gap: 4 },
   heading: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 8 },
   name: { ...homeTitleStyle, flexShrink: 1, fontSize: 17, lineHeight: 24, color: glaze.plum },
-  price: { maxWidth: '62%', flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: 3 },
+  price: { maxWidth: '62%', flexShrink: 0, flexDirection: 'row', alignItems: 'center', gap: 3 },
   amount: { flexShrink: 1 },
   number: { fontSize: 17, color: glaze.plum },
   unit: { ...homeTextStyle, fontSize: 12, lineHeight: 18, color: glaze.plumMuted },
   terms: { ...homeTextStyle, fontSize: 13, lineHeight: 19, color: glaze.plumMuted },
-  unavailable: { color: '#9C6943' },
+  unavailable: unavailableStyle,
 })

@@ -97,6 +97,16 @@ test.each([
   expect(inputs.onRetry).toHaveBeenCalledTimes(1)
 })
 
+test.each([
+  ['that never reached the server', codedError('NETWORK_ERROR', ''), true, '开盒结果暂未确认'],
+  ['that the server refused', codedError('NOT_FOUND', ''), false, '该专区已关闭'],
+])('a check %s tells how the earlier opening stands', async (_, failure, unconfirmed, text) => {
+  const { opening, state, fail } = begin()
+  void opening.recheck()
+  await fail(failure)
+  expect(state()).toMatchObject({ unconfirmed, errorText: expect.stringContaining(text) })
+})
+
 test('closing the trade password says nothing', async () => {
   const { opening, inputs, state, fail } = begin()
   opening.ask()

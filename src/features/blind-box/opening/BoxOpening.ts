@@ -2,11 +2,11 @@ import { Runs } from '#/core/async/Runs'
 import { Store } from '#/core/async/Store'
 import type { AmountText } from '#/core/backend/walletAmounts'
 import { errorCode } from '#/core/journal/codedError'
-import { isUncertainResult, type PendingOperation } from '#/core/session/lifestyle'
+import type { PendingOperation } from '#/core/session/lifestyle'
 import { isTradePasswordCancelled } from '#/core/session/tradePasswordPayments'
 
 import type { BlindBoxEquipment, BlindBoxOpenReceipt, BlindBoxPrize, BlindBoxZone } from '../protocol'
-import { openError } from './openError'
+import { isUnconfirmed, openError } from './openError'
 import { cannotAfford, type OpenInput, validateBlindBoxOpen } from './openInput'
 
 /** What the newest render of the zone page knows. */
@@ -38,11 +38,13 @@ export interface OpeningState {
   won?: BlindBoxEquipment
   busy: boolean
   errorText: string
+  /** The error is about an opening that may be paid for. */
+  unconfirmed: boolean
   /** The server knows another offer than the page. */
   outdated: boolean
 }
 
-const idle = { confirming: undefined, errorText: '', outdated: false }
+const idle = { confirming: undefined, errorText: '', unconfirmed: false, outdated: false }
 const OFFER_CHANGES = new Set(['CONFLICT', 'NOT_FOUND'])
 
 /** What the user can do now. */
@@ -119,7 +121,7 @@ export class BoxOpening extends Store<OpeningState> {
   private async run(confirmed: BlindBoxZone | undefined, open: () => Promise<BlindBoxOpenReceipt>) {
     const run = this.runs.start()
     const pool = confirmed ?? this.inputs.zone
-    this.set({ busy: true, errorText: '' })
+    this.set({ busy: true, errorText: '', unconfirmed: false })
     try {
       const { equipment } = await open()
       if (run.stale) return
@@ -127,9 +129,11 @@ export class BoxOpening extends Store<OpeningState> {
       this.set({ ...idle, reveal: { equipment, prizes } })
     } catch (failure) {
       if (run.stale || isTradePasswordCancelled(failure)) return
+      const unconfirmed = isUnconfirmed(failure, !confirmed)
       this.set({
-        errorText: openError(failure),
-        confirming: isUncertainResult(failure) ? undefined : confirmed,
+        errorText: openError(failure, unconfirmed),
+        unconfirmed,
+        confirming: unconfirmed ? undefined : confirmed,
         outdated: OFFER_CHANGES.has(errorCode(failure)),
       })
       this.inputs.onRetry()

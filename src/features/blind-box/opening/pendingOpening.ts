@@ -1,7 +1,7 @@
 import { idText } from '#/core/read/fields'
-import { type PendingOperation, useOpenOperations } from '#/core/session/lifestyle'
+import { type LifestyleApi, type PendingOperation, useOpenOperations } from '#/core/session/lifestyle'
 
-import { blindBoxZoneId } from '../protocol'
+import { blindBoxZoneId, readBlindBoxZone } from '../protocol'
 
 export const OPEN_BOX = '250103'
 export const OPENING_SCOPE = 'blind-box:open'
@@ -11,6 +11,17 @@ const assertOpening = ({ code, data, requestId }: PendingOperation) => {
   const isSound =
     code === OPEN_BOX && idText(data.configVersion, 0) !== null && /^[A-Za-z0-9:_-]{1,48}$/.test(requestId)
   if (!isSound) throw new Error('Not an opening')
+}
+
+/** What the trade password pays for if the box has not been opened yet; undefined when that can't be read. */
+export const openingCost = async (request: LifestyleApi['request'], opening: PendingOperation | undefined) => {
+  try {
+    const zone = readBlindBoxZone(await request('250102', { id: opening?.data.zoneId }))
+    return `核对原盲盒开启订单 · ${zone.name}\n若上次未成交，将支付 ${zone.price} 糖果`
+  } catch {
+    // The panel then names the operation without its price.
+    return undefined
+  }
 }
 
 /** The opening whose outcome is open. There is one at most, whatever the zone. */

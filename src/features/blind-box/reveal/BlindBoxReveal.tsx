@@ -142,7 +142,7 @@ export const BlindBoxReveal = ({ equipment, prizes, onComplete }: BlindBoxReveal
             <View style={[styles.marker, { left: middle - 8 }]} />
           </View>
         </View>
-        <Text accessibilityLiveRegion="polite" aria-live="polite" style={styles.name}>
+        <Text accessibilityLiveRegion="polite" aria-live="polite" style={[styles.name, named && styles.namedGround]}>
           {named ? equipment.name : ' '}
         </Text>
       </View>
@@ -193,10 +193,16 @@ const styles = StyleSheet.create({
   name: {
     ...homeTitleStyle,
     minHeight: 30,
+    alignSelf: 'center',
     marginHorizontal: 24,
+    paddingHorizontal: 16,
+    borderRadius: 15,
+    overflow: 'hidden',
     fontSize: 20,
     lineHeight: 28,
     color: '#FFF1C4',
     textAlign: 'center',
   },
+  // The page shines through the veil, and its words through the name.
+  namedGround: { backgroundColor: '#2B1A49' },
 })

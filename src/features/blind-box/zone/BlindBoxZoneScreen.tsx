@@ -65,7 +65,7 @@ export const BlindBoxZoneScreen = ({
   const [rulesVisible, setRulesVisible] = useState(false)
   const [stageOnScreen, setStageOnScreen] = useState(true)
   const stageBottom = useRef(Infinity)
-  const { busy, confirming, reveal, won, errorText } = state
+  const { busy, confirming, reveal, won, errorText, unconfirmed } = state
   const { blocked, ready, candyShort } = openingRules(state, inputs)
   const isCovered = rulesVisible || !!(confirming || reveal || won)
 
@@ -104,7 +104,7 @@ export const BlindBoxZoneScreen = ({
         {pending || pendingError ? (
           <PendingNotice
             title="上次开盒待确认"
-            text={pendingError ?? '使用原操作核对，不会重新抽取或重复扣款。'}
+            text={pendingError ?? (unconfirmed ? errorText : '使用原操作核对，不会重新抽取或重复扣款。')}
             busy={busy}
             checkDisabled={checkingPending}
             onCheck={pending && (() => void opening.recheck())}
@@ -112,7 +112,7 @@ export const BlindBoxZoneScreen = ({
             onReload={pending ? undefined : onRetry}
           />
         ) : null}
-        {errorText && !confirming ? (
+        {errorText && !confirming && !unconfirmed ? (
           <Panel>
             <Alert>{errorText}</Alert>
           </Panel>

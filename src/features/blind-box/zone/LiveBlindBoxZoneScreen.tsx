@@ -1,7 +1,7 @@
 import { money, rowOf } from '#/core/commerce/values'
 import { isQueryBusy, type LifestyleApi, useLifestyleApi, useLiveQuery, visibleData } from '#/core/session/lifestyle'
 
-import { OPEN_BOX, OPENING_SCOPE, usePendingOpen } from '../opening/pendingOpening'
+import { OPEN_BOX, OPENING_SCOPE, openingCost, usePendingOpen } from '../opening/pendingOpening'
 import { blindBoxId, readBlindBoxOpenReceipt, readBlindBoxZone } from '../protocol'
 import { queryError } from '../queryError'
 import { BlindBoxZoneScreen } from './BlindBoxZoneScreen'
@@ -30,18 +30,15 @@ export const LiveBlindBoxZoneScreen = ({ id, onBack, onEquipment }: LiveBlindBox
     void query.refresh()
   }
 
-  const settle = async (opening: Promise<unknown>) => {
-    try {
-      return readBlindBoxOpenReceipt(await opening)
-    } finally {
+  const settle = (opening: Promise<unknown>) =>
+    opening.then(readBlindBoxOpenReceipt).finally(() => {
       void query.revalidate()
       // The next opening must find out first whether this one is still open.
-      await refreshPending()
-    }
-  }
+      return refreshPending()
+    })
   const retry = async () => {
     if (!ready) await reconnect()
-    return retryPending(OPENING_SCOPE)
+    return retryPending(OPENING_SCOPE, await openingCost(request, pendingOpen.pending))
   }
 
   return (

@@ -4,6 +4,7 @@ import { glaze, homeTextStyle, palette } from '#/ui/theme'
 
 import { CandyAmount } from '../CandyAmount'
 import { type BlindBoxZone, formatBlindBoxAmount } from '../protocol'
+import { unavailableStyle } from '../unavailableStyle'
 import { OpenBoxButton } from './OpenBoxButton'
 
 const LONGEST_BESIDE = 10
@@ -59,6 +60,6 @@ const styles = StyleSheet.create({
   price: { maxWidth: '100%', flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: 6 },
   note: { ...homeTextStyle, fontSize: 14, lineHeight: 21, color: glaze.plumMuted },
   stock: { ...homeTextStyle, fontSize: 14, lineHeight: 21, color: palette.ink },
-  unavailable: { color: '#9C6943' },
+  unavailable: unavailableStyle,
   button: { marginTop: 14 },
 })

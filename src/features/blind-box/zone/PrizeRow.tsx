@@ -45,7 +45,7 @@ const Reward = ({ label, note, value, iconSize, stacked }: RewardProps) => (
       value={value}
       size={iconSize}
       minimumFontScale={0.6}
-      style={styles.amount}
+      style={[styles.amount, stacked && styles.stackedAmount]}
       textStyle={styles.number}
     />
   </View>
@@ -97,10 +97,12 @@ const styles = StyleSheet.create({
     borderRadius: 10,
   },
   name: { ...homeTitleStyle, fontSize: 14, lineHeight: 20 },
-  reward: { minHeight: 22, flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 8 },
-  stacked: { flexDirection: 'column', alignItems: 'flex-start', gap: 0 },
-  label: { ...homeTextStyle, fontSize: 13, lineHeight: 19, color: glaze.plumMuted },
+  // With large letters the amount takes a line of its own.
+  reward: { minHeight: 22, flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 8 },
+  stacked: { flexDirection: 'column', alignItems: 'flex-start' },
+  label: { ...homeTextStyle, flexShrink: 1, fontSize: 13, lineHeight: 19, color: glaze.plumMuted },
   note: { fontSize: 11 },
-  amount: { flexShrink: 1, maxWidth: '100%' },
+  amount: { flexShrink: 0, maxWidth: '100%', marginLeft: 'auto' },
+  stackedAmount: { marginLeft: 0 },
   number: { fontSize: 15, color: palette.ink },
 })

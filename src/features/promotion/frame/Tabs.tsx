@@ -8,10 +8,18 @@ export interface TabsProps<Value extends string> {
   onChange: (value: Value) => void
   /** Small ones share a line with something else. */
   small?: boolean
+  /** Stands on the sky, not on a panel. */
+  onSky?: boolean
 }
 
 /** Choices of a filter: unlike the tabs of a page they wrap, so that all of them are seen. */
-export const Tabs = <Value extends string>({ options, value, onChange, small = false }: TabsProps<Value>) => (
+export const Tabs = <Value extends string>({
+  options,
+  value,
+  onChange,
+  small = false,
+  onSky = false,
+}: TabsProps<Value>) => (
   <View style={styles.row} accessibilityRole="tablist">
     {options.map(option => {
       const selected = option.value === value
@@ -20,11 +28,18 @@ export const Tabs = <Value extends string>({ options, value, onChange, small = f
           key={option.value}
           accessibilityRole="tab"
           accessibilityLabel={option.label}
-          accessibilityState={{ selected }}
+          aria-selected={selected}
           onPress={() => onChange(option.value)}
           style={({ pressed }) => [styles.tab, small && styles.smallTab, pressed && secondaryActionPressedStyle]}
         >
-          <Text style={[styles.label, small && styles.smallLabel, selected && styles.selectedLabel]}>
+          <Text
+            style={[
+              styles.label,
+              small && styles.smallLabel,
+              onSky && styles.skyLabel,
+              selected && styles.selectedLabel,
+            ]}
+          >
             {option.label}
           </Text>
           <View style={[styles.mark, selected && styles.selectedMark]} />
@@ -41,6 +56,7 @@ const styles = StyleSheet.create({
   smallTab: { paddingHorizontal: 6 },
   label: { ...homeLabelStyle, fontSize: 15, lineHeight: 22, color: glaze.plumMuted },
   smallLabel: { fontSize: 13, lineHeight: 19 },
+  skyLabel: { color: glaze.plum },
   selectedLabel: { color: glaze.plum, fontWeight: '600' },
   mark: { alignSelf: 'stretch', height: 2, borderRadius: 1, marginTop: 2 },
   selectedMark: { backgroundColor: palette.violet },

@@ -1,5 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native'
 
+import { alertProps } from '#/ui/feedback/Alert'
 import { EmptyState } from '#/ui/state/PageStates'
 import { FitText } from '#/ui/text/FitText'
 import { glaze, homeNumberStyle, homeTextStyle, homeTitleStyle, lifestylePanelStyle, palette } from '#/ui/theme'
@@ -67,7 +68,7 @@ export const PromotionFriendScreen = ({
   return (
     <TeamFrame title="好友详情" loading={detailLoading || loading} onRefresh={onRefresh} onBack={onBack}>
       {unavailable ? (
-        <View style={styles.panel} role="alert">
+        <View {...alertProps} style={styles.panel}>
           <EmptyState title="好友不存在或不在你的好友列表中。" action={{ label: '返回我的团队', onPress: onTeam }} />
         </View>
       ) : (

@@ -37,7 +37,7 @@ const BusinessLine = ({ row }: { row: PromotionReward }) => (
         />
       </View>
     )}
-    <Text style={[styles.note, styles.wide]}>{businessText(row)}</Text>
+    <Text style={styles.note}>{businessText(row)}</Text>
   </View>
 )
 
@@ -126,7 +126,7 @@ export const RewardRow = ({ row, onFriend, compact = false, hideSourceUser = fal
           </View>
           <SourceUser compact={false} user={row.sourceUser} onFriend={onFriend} />
           <BusinessLine row={row} />
-          <View style={styles.foot}>
+          <View style={[styles.foot, styles.wrapping]}>
             {time}
             {toggle}
           </View>
@@ -153,14 +153,14 @@ const styles = StyleSheet.create({
   heading: { ...homeLabelStyle, maxWidth: '60%', fontSize: 15, lineHeight: 21, color: palette.ink },
   status: { ...homeTextStyle, flex: 1, textAlign: 'right', fontSize: 13, lineHeight: 18, color: palette.success },
   amount: { flex: 1, justifyContent: 'flex-end' },
-  note: { ...homeTextStyle, fontSize: 13, lineHeight: 19, color: glaze.plumMuted },
-  wide: { flexShrink: 1 },
+  note: { ...homeTextStyle, flexShrink: 1, fontSize: 13, lineHeight: 19, color: glaze.plumMuted },
   business: { flexShrink: 1 },
   picture: { width: 32, height: 32, borderRadius: 6 },
   user: { minHeight: 44, flexShrink: 1 },
   person: { flexGrow: 1, flexShrink: 1, minWidth: 0 },
   nickname: { ...homeLabelStyle, fontSize: 14, lineHeight: 20, color: glaze.plum },
   foot: { minHeight: 44, flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 12 },
+  wrapping: { flexWrap: 'wrap', rowGap: 0 },
   explanation: {
     ...homeTextStyle,
     marginBottom: 8,

@@ -44,11 +44,16 @@ export const useRewards = (filters: PromotionFilters, friendId?: string, scope: 
     if (friendId !== undefined) promotionId(friendId)
     const isRelative = filters.period !== 'ALL' && filters.period !== 'CUSTOM'
     if (isRelative && !clock.known) clock.hold(await loadOverview())
-    const page = readPromotionRewards(
-      await request('260103', promotionRewardRequest(filters, clock.today(), offset, friendId, scope)),
-    )
-    clock.hold(page)
-    return page
+    const readFor = async (today: string) => {
+      const reply = await request('260103', promotionRewardRequest(filters, today, offset, friendId, scope))
+      const page = readPromotionRewards(reply)
+      clock.hold(page)
+      return page
+    }
+    const today = clock.today()
+    const page = await readFor(today)
+    // The phone's clock stands still while it sleeps, so only the reply tells that another day has begun.
+    return isRelative && clock.today() > today ? readFor(clock.today()) : page
   }
   return usePromotionPage(load, [JSON.stringify(filters), friendId ?? null, scope], 'promotion:rewards')
 }

@@ -2,7 +2,7 @@ import { act, fireEvent, render, screen } from '@testing-library/react-native'
 
 import { clearLiveQueryCache } from '#/core/session/lifestyle'
 import { FakeLifestyle, FakeLifestyleProvider } from '#/core/session/testing/FakeLifestyle'
-import { pass } from '#/core/session/testing/screenSteps'
+import { pass, press } from '#/core/session/testing/screenSteps'
 
 import { LivePromotionTeam } from './LivePromotionTeam'
 
@@ -50,6 +50,18 @@ const show = async () => {
   await pass(0)
   return { lifestyle, last: () => lifestyle.sent.at(-1)?.data, count: () => lifestyle.sent.length }
 }
+
+test('a server that is late with its new day is asked once more, then at the usual pace', async () => {
+  const { lifestyle, count } = await show()
+  lifestyle.answers['260102'] = (data: Record<string, unknown>) => ({
+    ...pageAt(data),
+    serverTime: new Date(Date.parse('2024-05-01T16:05:00Z') + performance.now()).toISOString(),
+  })
+  await press('刷新')
+  const before = count()
+  await pass(30_000)
+  expect(count()).toBe(before + 1)
+})
 
 test('typing a name sends one search, and starts an empty list', async () => {
   const { last, count } = await show()

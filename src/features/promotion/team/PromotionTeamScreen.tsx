@@ -115,7 +115,7 @@ export const PromotionTeamScreen = ({
       </View>
       <View style={styles.heading}>
         <Text style={styles.caption}>{isFiltered ? `筛选结果 ${page?.total ?? '—'} 人` : '贡献给我的收益'}</Text>
-        <Tabs small options={contributionOptions} value={period} onChange={setPeriod} />
+        <Tabs small onSky options={contributionOptions} value={period} onChange={setPeriod} />
       </View>
       <Feedback framed loading={loading} error={error} onRefresh={onRefresh} hasData={!!page} />
       {page?.rows.map(friend => (

@@ -2,7 +2,6 @@ import { useState } from 'react'
 import { StyleSheet, Text, View } from 'react-native'
 
 import { AssetAmount } from '#/ui/amount/AssetAmount'
-import { AssetText } from '#/ui/amount/AssetText'
 import { Alert } from '#/ui/feedback/Alert'
 import { DetailRow } from '#/ui/list/DetailRow'
 import { TextButton } from '#/ui/press/Buttons'
@@ -52,11 +51,7 @@ const ClaimPanel = ({ lease, loading, onClaim, isBusy, isUncertain, message, rec
       {claimStatus === 'NOT_STARTED' ? <Text style={styles.note}>{firstClaimDate} 起每日领取</Text> : null}
       {isClaimable ? <Text style={styles.note}>请于 {businessDate} 当日领取，逾期失效</Text> : null}
       {isClaimable && status === 'COMPLETED' ? <Text style={styles.last}>最后一次领取</Text> : null}
-      {receipt ? (
-        <AssetText role="alert" accessibilityRole="alert" style={styles.receipt}>
-          {receipt}
-        </AssetText>
-      ) : null}
+      {receipt ? <Alert style={styles.receipt}>{receipt}</Alert> : null}
       {message ? <Alert>{message}</Alert> : null}
       <View style={styles.button}>
         <GoldButton
