@@ -164,7 +164,7 @@ it('runs the arena’s rounds one after the other', async () => {
   service.control('game', { ...VAV, players: 0 })
   const { data: page } = await send('004001', { ...VAV, requestReason: 'ENTER' })
   expect(page).toMatchObject({ gameId: 5, status: 2, lookList: [] })
-  expect(Math.abs(page.endTime - Date.now() - 45_000)).toBeLessThan(2000)
+  expect(Math.abs(page.endTime - service.world.clock.now() - 45_000)).toBeLessThan(2000)
   const order = { ...VAV, orderNo: 'v1', roundNo: page.periodsNum, room: 1, betAmount: '10', assetCode: 'GOLD' }
   expect(await send('004002', order)).toMatchObject({ data: { roomId: 1 } })
   service.control('game', { ...VAV, outcome: 1, phase: 'over' })

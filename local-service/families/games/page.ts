@@ -2,6 +2,9 @@ import { refuse, type Call, type Connection, type World } from '../../kit'
 
 /** Who has a game's page open. One user may have it open on several devices. */
 export class GamePage {
+  /** So many of the coming pushes reach nobody. */
+  lost = 0
+
   constructor(
     private readonly world: World,
     readonly gameCode: string,
@@ -35,6 +38,7 @@ export class GamePage {
   }
 
   push(name: 'updateGameInfo' | 'updateGameStatus' | 'gameSettlement', dataFor: (userId: number) => unknown) {
-    this.world.pushToPage(this.gameCode, name, dataFor)
+    if (this.lost > 0) this.lost--
+    else this.world.pushToPage(this.gameCode, name, dataFor)
   }
 }

@@ -21,9 +21,9 @@ const RivaderozariZudezozidGame = ({ onLeave }: ArenaProps) => {
   const { game, state, round, pages, records, bets, refreshBalances } = live
 
   // With a bet to be checked the game opens at once: that is what the user came for.
-  const isReady = round.page !== null && ((bets.balances !== null && records.isLoaded) || bets.pending !== null)
+  const isReady = round.page !== null && ((bets.balances !== null && records.isLoaded) || bets.pending.length > 0)
   if (!isReady) {
-    const error = pages.error ?? bets.balanceError ?? records.error
+    const error = pages.error ?? bets.balanceError
     return (
       <LivePageGate
         ready={false}
@@ -59,7 +59,7 @@ const RivaderozariZudezozidGame = ({ onLeave }: ArenaProps) => {
           <TransportRecordsScreen
             {...records}
             onBack={game.closeView}
-            onRetry={() => void game.records.load()}
+            onRetry={() => void game.records.retry()}
             onLoadMore={() => void game.records.loadMore()}
           />
         </DesignCanvas>
@@ -71,7 +71,6 @@ const RivaderozariZudezozidGame = ({ onLeave }: ArenaProps) => {
           bleedBackground={isResult ? combatResultBackground : combatImages.background}
           backgroundInsetTop={isResult ? 0 : 2}
         >
-          <StatusBar hidden />
           <ArenaGameView {...live} />
         </DesignCanvas>
       )
@@ -82,7 +81,7 @@ const RivaderozariZudezozidGame = ({ onLeave }: ArenaProps) => {
 /** The arena, anew for every user and every sign-in. */
 export const RivaderozariZudezozidScreen = (props: ArenaProps) => (
   <>
-    <StatusBar style="light" />
+    <StatusBar style="light" hidden />
     <RivaderozariZudezozidGame key={useVisitKey()} {...props} />
   </>
 )

@@ -21,12 +21,12 @@ export const useArenaGame = (onLeave: () => void) => {
   const state = useStore(game)
   const round = useStore(game.round)
 
-  const { data, error, refresh } = useGameBalances(() => ({}))
+  const { data, error, loading, refresh } = useGameBalances(() => ({}))
   const isFighting = round.phase === 'flight'
   useEffect(() => {
     // The new balance would tell who wins before the fight does.
-    if (!isFighting) game.bets.takeBalances(data ?? null, error ?? null)
-  }, [game, data, error, isFighting])
+    if (!isFighting) game.bets.takeBalances(data ?? null, error ?? null, loading)
+  }, [game, data, error, loading, isFighting])
 
   const isFocused = useGameScreen(game, {
     music: useGameAudioPlayer(transportAudio.background),

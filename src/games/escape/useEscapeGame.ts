@@ -20,8 +20,8 @@ export const useEscapeGame = (onLeave: () => void) => {
   const round = useStore(game.round)
 
   // Only bets that were through before the server looked count as included.
-  const { data, error, refresh } = useGameBalances(() => ({ settledOrder: game.bets.settledOrder }))
-  useEffect(() => game.bets.takeBalances(data ?? null, error ?? null), [game, data, error])
+  const { data, error, loading, refresh } = useGameBalances(() => ({ settledOrder: game.bets.settledOrder }))
+  useEffect(() => game.bets.takeBalances(data ?? null, error ?? null, loading), [game, data, error, loading])
 
   const isRanking = state.view === 'ranking'
   const ranking = useGameWeeklyRanking({

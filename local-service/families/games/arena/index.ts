@@ -14,7 +14,6 @@ export const arena = family('arena', world => {
     name: '街头争霸',
     rooms: SIDES,
     bettingMs: 45_000,
-    usesRealClock: true,
     readRoom: value => (value === 0 || value === 1 ? value : undefined),
     settle: (stakes, winner) =>
       new Map(

@@ -33,8 +33,6 @@ export interface RoomRules {
   pauseMs?: number
   /** The app shows those who only watch. */
   hasSpectators?: boolean
-  /** The app compares the times with the phone's own clock. */
-  usesRealClock?: boolean
   /** The room of a command, none for what is no room. */
   readRoom(value: unknown): number | undefined
   /** What a result makes of every stake. */
@@ -82,7 +80,7 @@ const newRound = (no: string, beganAt: number): Round => ({
 
 const nameOf = (user: User) => ({ userId: user.id, name: user.nickname })
 
-/** Rounds in which players bet on rooms: the escape game and the arena. All times are real; each page shows them by its clock. */
+/** Rounds in which players bet on rooms: the escape game and the arena. All times are real; the pages show them by the service's clock. */
 export class RoomGame {
   private results: Result[] = []
   private readonly page: GamePage
@@ -343,6 +341,7 @@ export class RoomGame {
     if (input.has('outcome')) steering.outcome = input.integer('outcome', 0, this.rules.rooms - 1)
     if (input.has('holdSettlement')) steering.holdMs = input.integer('holdSettlement')
     if (input.has('skipRevision')) steering.skips++
+    if (input.has('losePushes')) this.page.lost = input.integer('losePushes')
     if (input.has('players')) {
       const players = input.integer('players', 0, 100)
       // None: they stay away until some are called again.
@@ -403,9 +402,9 @@ export class RoomGame {
   }
 
   private showPage(userId: number) {
-    const { gameCode, gameId, usesRealClock, hasSpectators, page } = this.rules
+    const { gameCode, gameId, hasSpectators, page } = this.rules
     const round = this.current()
-    const time = (real: number) => (usesRealClock ? real : this.world.clock.showing(real))
+    const time = (real: number) => this.world.clock.showing(real)
     const stakes = Array.from(round.stakes.values())
     const mine = round.stakes.get(userId)
     return {

@@ -1,13 +1,11 @@
-import { Store } from '#/core/async/Store'
 import type { AmountText } from '#/core/backend/walletAmounts'
 import { codedError, errorCode } from '#/core/journal/codedError'
-import { BET_NOT_SENT, type CombatBetJournal, type PendingGameBet } from '#/games/kit/bets/CombatBetJournal'
+import { BET_NOT_SENT } from '#/games/kit/bets/CombatBetJournal'
 import type { GameBetInput } from '#/games/kit/bets/gameBet'
-import type { GameSession } from '#/games/kit/page/GameSession'
-import { asRecord, type BetAsset, parseEndTime, stringValue } from '#/games/kit/page/looseValues'
+import { GameBets, type GameBetServices, noOpenBets } from '#/games/kit/bets/GameBets'
+import { LAST_BET_MS, remainingBettingMs } from '#/games/kit/page/gamePage'
+import { asRecord, type BetAsset, stringValue } from '#/games/kit/page/looseValues'
 import { GAME_SERVICE_UNAVAILABLE, recoverGameError } from '#/games/kit/page/recoverGameError'
-import type { GamePages } from '#/games/kit/visit/GamePages'
-import type { Clock } from '#/platform/clock'
 
 import {
   addTransportAmounts,
@@ -20,72 +18,47 @@ import {
   type BetOptions,
   type BetsState,
   isUncertainTransportOperation,
-  LAST_CHANGE_MS,
-  remainingMs,
   type TransportBetReservation,
 } from '../model/betRules'
 import { createTransportOrderNo } from '../model/orderNo'
-import { periodOfPage, type TransportPage, type TransportPageSnapshot } from '../model/page'
+import type { TransportPageSnapshot } from '../model/page'
 import { roomByShip, TRANSPORT_GAME_CODE, type TransportShip } from '../model/sides'
 import type { ArenaRound } from './ArenaRound'
 import { transportErrorMessage } from './transportErrorMessage'
 
-export interface BetServices {
-  clock: Clock
-  session: GameSession
+export interface BetServices extends GameBetServices {
   round: ArenaRound
-  pages: GamePages
-  journal: CombatBetJournal
   /** The screen is on its way out. */
   isLeaving: () => boolean
   /** The arena itself is in front of the user. */
   isSeen: () => boolean
   click: () => void
   select: () => void
-  showToast: (message: string) => void
-  refreshBalances: () => Promise<unknown>
-  refreshRecords: () => Promise<unknown>
 }
 
-/** So many rows of the records are searched for bets whose reply was lost. */
-const SEARCHED_RECORDS = 100
 const STAKE_REFUSED = new Set(['GAME_BET_AMOUNT_INVALID', 'GAME_BET_AMOUNT_NOT_ALLOWED'])
 
 const roomOf = (ship: TransportShip) => (ship === 'holy' ? 0 : 1)
 
-/**
- * The user's stakes. Each is written down before it goes out, and as long as the outcome of one is open, no other is
- * taken.
- */
-export class ArenaBets extends Store<BetsState> {
-  /** Bets of ended rounds that a check could not confirm. They can't count any more, so the user may go on. */
-  private readonly unconfirmed = new Set<string>()
+/** The user's stakes in the arena. As long as the outcome of one is open, no other is taken. */
+export class ArenaBets extends GameBets<BetsState, BetServices> {
+  protected readonly errorText = transportErrorMessage
+  protected readonly stillOpenText = '该期已结束，暂无法确认这笔投入。请查看记录或联系客服。'
 
-  constructor(private readonly services: BetServices) {
-    super({
-      balances: null,
-      balanceError: null,
-      chosenAsset: null,
-      chosenStake: undefined,
-      isMenuOpen: false,
-      reservation: null,
-      pending: null,
-      isJournalRead: false,
-      message: '',
-      isRecovering: false,
-      isSwitching: false,
-      pendingSwitch: null,
-    })
+  constructor(services: BetServices) {
+    const noBalance = { balances: null, balanceError: null, isReadingBalances: false }
+    const noChoice = { chosenAsset: null, chosenStake: undefined, isMenuOpen: false }
+    super({ ...noOpenBets, ...noBalance, ...noChoice, reservation: null, pendingSwitch: null }, services)
   }
 
-  open = () => void this.readPendingBet().catch(this.tell)
+  open = () => void this.readJournal()
 
   get options(): BetOptions {
-    const { clock, session, round } = this.services
+    const { session, round } = this.services
     return betOptions(this.state, {
       round: round.getSnapshot(),
       isConnected: session.isReady,
-      now: clock.now(),
+      now: session.serverNow(),
     })
   }
 
@@ -99,7 +72,12 @@ export class ArenaBets extends Store<BetsState> {
     return reservation?.period === this.page?.period && reservation?.orders.size ? reservation : null
   }
 
-  takeBalances = (balances: BetsState['balances'], balanceError: string | null) => this.set({ balances, balanceError })
+  protected get isSending() {
+    return this.sending !== null
+  }
+
+  takeBalances = (balances: BetsState['balances'], balanceError: string | null, isReadingBalances = false) =>
+    this.set({ balances, balanceError, isReadingBalances })
 
   /** A stake that is offered no longer is never swapped for another by itself. */
   followStakes = (page: TransportPageSnapshot | null) => {
@@ -116,39 +94,6 @@ export class ArenaBets extends Store<BetsState> {
 
   chooseAsset = (asset: BetAsset) => {
     if (this.page && !this.sending) this.set({ chosenAsset: { period: this.page.period, asset }, isMenuOpen: false })
-  }
-
-  /** Says what failed, unless the user has gone. */
-  private tell = (failure: unknown) => {
-    if (this.services.session.isCurrent) this.set({ message: transportErrorMessage(failure) })
-  }
-
-  private readPendingBet = async () => {
-    const { session, journal } = this.services
-    const open = await journal.pending()
-    session.assertCurrent()
-    const isOfRound = ({ input }: PendingGameBet) => input.roundNo === this.page?.period
-    const isUnchecked = ({ input }: PendingGameBet) => !this.unconfirmed.has(input.orderNo)
-    this.set({ pending: open.find(isOfRound) ?? open.find(isUnchecked) ?? null, isJournalRead: true })
-    return open
-  }
-
-  /** Until the journal can be read, it may hold an open bet. */
-  private readPendingBetAnew = async () => {
-    try {
-      await this.readPendingBet()
-    } catch (failure) {
-      if (!this.services.session.isCurrent) return
-      this.set({ isJournalRead: false })
-      this.tell(failure)
-    }
-  }
-
-  /** Lets go of the bets that the server's records show. */
-  confirmBets = async (rows: readonly unknown[]) => {
-    if (!(await this.services.journal.confirmRecords(rows))) return
-    await this.readPendingBet()
-    this.set({ message: '' })
   }
 
   placeBet = async () => {
@@ -193,16 +138,16 @@ export class ArenaBets extends Store<BetsState> {
     return session.isCurrent && !isLeaving() && round.isOpenFor(period)
   }
 
-  private async submit(input: GameBetInput, isRetry = false) {
+  protected async submit(input: GameBetInput, isRetry = false) {
     const receipt = await this.services.journal.submit(input, bet => this.sendBet(bet, isRetry), isRetry)
     if (!this.isStillShown(input.roundNo)) return
     this.services.round.applyReceipt(receipt, input)
-    this.set({ message: '' })
+    this.set({ notice: '' })
   }
 
   /** The last look before money moves: what was true at the press may have changed while the bet was written down. */
   private sendBet = async (input: GameBetInput, isRetry: boolean): Promise<unknown> => {
-    const { clock, session, round, isSeen } = this.services
+    const { session, round, isSeen } = this.services
     const { page } = this
     const isStillMeant =
       session.isCurrent &&
@@ -210,7 +155,7 @@ export class ArenaBets extends Store<BetsState> {
       page !== null &&
       page.enabled &&
       round.isOpenFor(input.roundNo) &&
-      remainingMs(page, clock.now()) > LAST_CHANGE_MS
+      remainingBettingMs(page, session.serverNow()) > LAST_BET_MS
     if (!isStillMeant) throw codedError(BET_NOT_SENT, '本次投入未发送，页面或场次已变化。')
     if (!isRetry && !page.config?.betAmounts.includes(input.betAmount)) {
       throw codedError(BET_NOT_SENT, '投入档位已更新，请重新选择。')
@@ -220,7 +165,7 @@ export class ArenaBets extends Store<BetsState> {
 
   private async handleFailure(failure: unknown, { betAmount, orderNo, roundNo }: GameBetInput) {
     const code = errorCode(failure)
-    const isUncertain = isUncertainTransportOperation(code)
+    const isUncertain = isUncertainTransportOperation(failure)
     const { reservation, chosenStake } = this.state
     if (!isUncertain && reservation?.orders.has(orderNo)) {
       const reserved = subtractTransportAmounts(reservation.reserved, betAmount)
@@ -230,7 +175,7 @@ export class ArenaBets extends Store<BetsState> {
     if (STAKE_REFUSED.has(code) && chosenStake === betAmount) this.set({ chosenStake: null })
     if (isUncertain) {
       this.tell(failure)
-      await this.readPendingBetAnew()
+      await this.readJournal()
     }
     await this.recoverAndTell(failure)
   }
@@ -252,7 +197,7 @@ export class ArenaBets extends Store<BetsState> {
     const orders = new Set(reservation?.orders)
     if (orders.delete(orderNo) && reservation) this.set({ reservation: { ...reservation, orders } })
     if (orders.size || !session.isCurrent) return
-    await this.readPendingBetAnew()
+    await this.readJournal()
     if (!reservation || isPositiveTransportAmount(reservation.reserved)) await refreshBalances()
     const held = this.state.reservation
     if (held?.lastOrder === reservation?.lastOrder && !held?.orders.size) this.set({ reservation: null })
@@ -295,52 +240,10 @@ export class ArenaBets extends Store<BetsState> {
       showToast('阵营切换结果待同步，请稍后核对本场记录')
     } catch (failure) {
       if (!this.isStillShown(period)) return
-      if (isUncertainTransportOperation(errorCode(failure))) leaveOpen()
+      if (isUncertainTransportOperation(failure)) leaveOpen()
       await this.recoverAndTell(failure)
     } finally {
       this.set({ isSwitching: false })
     }
-  }
-
-  /** Looks for bets whose reply was lost, and sends those again that can still count. */
-  recoverPendingBet = async () => {
-    const { session, pages, refreshBalances, refreshRecords } = this.services
-    if (this.state.isRecovering || this.state.isSwitching || this.sending) return
-    this.set({ isRecovering: true, message: '' })
-    try {
-      const open = await this.readPendingBet()
-      const page = await pages.load('RECONNECT')
-      session.assertCurrent()
-      if (!page) throw new Error('No page has come')
-      if (open.length) await this.confirmPending(page)
-      await Promise.all([refreshBalances(), refreshRecords()])
-    } catch (failure) {
-      this.tell(failure)
-    }
-    if (!session.isCurrent) return
-    await this.readPendingBetAnew()
-    this.set({ isRecovering: false })
-  }
-
-  private async confirmPending(page: TransportPage) {
-    const { clock, session, pages, journal, showToast } = this.services
-    const reply = asRecord(await session.call(state => state.getGameRecords(TRANSPORT_GAME_CODE, 0, SEARCHED_RECORDS)))
-    if (!Array.isArray(reply?.myRecord)) throw new Error('The records have no list')
-    await journal.confirmRecords(reply.myRecord)
-
-    const isOpen =
-      page.enabled !== false && page.status === 2 && parseEndTime(page.endTime) - clock.now() > LAST_CHANGE_MS
-    if (isOpen) {
-      for (const { input } of await journal.pending()) {
-        if (input.roundNo === periodOfPage(page)) await this.submit(input, true)
-      }
-      session.assertCurrent()
-      await pages.load('SNAPSHOT_FALLBACK')
-    }
-    const left = await journal.pending()
-    session.assertCurrent()
-    for (const { input } of left) if (input.roundNo !== periodOfPage(page)) this.unconfirmed.add(input.orderNo)
-    if (left.length) this.set({ message: '该期已结束，暂无法确认这笔投入。请查看记录或联系客服。' })
-    else showToast('上次投入已确认。')
   }
 }

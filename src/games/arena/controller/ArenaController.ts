@@ -1,5 +1,6 @@
 import type { AppSessionSource } from '#/core/session/useAppSession'
 import type { CombatBetJournal } from '#/games/kit/bets/CombatBetJournal'
+import { isRoundOver, secondStep } from '#/games/kit/page/gamePage'
 import { GameSession } from '#/games/kit/page/GameSession'
 import { GamePages } from '#/games/kit/visit/GamePages'
 import { type GameDevice, GameVisit } from '#/games/kit/visit/GameVisit'
@@ -16,7 +17,7 @@ export type TransportView = 'game' | 'records' | 'ranking' | 'rules'
 
 export interface ArenaState {
   view: TransportView
-  /** By the phone's clock; moves in steps. */
+  /** By the server's clock; moves with the seconds that are left. */
   now: number
   /** Grows when the weekly ranking has changed. */
   rankingKey: number
@@ -35,8 +36,8 @@ export class ArenaController extends GameVisit<ArenaState> {
 
   constructor(source: AppSessionSource, device: GameDevice, journal: CombatBetJournal) {
     const { clock, appState } = device
-    super({ view: 'game', now: clock.now(), rankingKey: 0 }, device)
-    const session = new GameSession(source)
+    const session = new GameSession(source, clock)
+    super({ view: 'game', now: session.serverNow(), rankingKey: 0 }, device)
     this.session = session
     const needs = {
       userId: () => session.userId,
@@ -54,13 +55,13 @@ export class ArenaController extends GameVisit<ArenaState> {
       errorText: transportErrorMessage,
       goesOn: () => this.round.getSnapshot().page !== null,
       onPage: () => {
+        this.followPage()
         this.bets.clearPendingSwitch()
         void this.refreshBalances()
       },
     })
-    this.records = new ArenaRecords(session, rows => this.bets.confirmBets(rows))
+    this.records = new ArenaRecords(session, rows => this.bets.takeRecords(rows))
     this.bets = new ArenaBets({
-      clock,
       session,
       round: this.round,
       pages: this.pages,
@@ -79,14 +80,20 @@ export class ArenaController extends GameVisit<ArenaState> {
 
   protected followRound() {
     const round = this.round.getSnapshot()
+    this.showTime()
     this.bets.followStakes(round.page)
     if (round.phase === 'flight') this.bets.closeMenu()
     this.sounds.followRound(round)
   }
 
+  private showTime() {
+    this.set({ now: secondStep(this.round.getSnapshot().page, this.session.serverNow()) })
+  }
+
   protected tick() {
-    this.set({ now: this.device.clock.now() })
-    const { phase, isPaused } = this.round.getSnapshot()
+    const { page, phase, isPaused } = this.round.getSnapshot()
+    this.showTime()
+    if (!this.round.isAnimating && isRoundOver(page, this.session.serverNow())) this.askForNews()
     const isCounting = this.state.view === 'game' && phase === 'betting' && !isPaused
     this.sounds.followCountdown(isCounting ? this.bets.options.secondsLeft : 0)
   }

@@ -11,7 +11,7 @@ export interface RecordsState {
   history: readonly TransportRecord[]
   recent20: readonly TransportRecentResult[]
   recent100: readonly TransportRecentResult[]
-  /** The latest results are known. */
+  /** The first load has ended; the game is open even if that failed. */
   isLoaded: boolean
   loading: boolean
   loadingMore: boolean
@@ -25,6 +25,7 @@ const PAGE = 20
 export class ArenaRecords extends Store<RecordsState> {
   private readonly runs = new Runs()
   private offset = 0
+  private lastOffset = 0
 
   constructor(
     private readonly session: GameSession,
@@ -49,8 +50,12 @@ export class ArenaRecords extends Store<RecordsState> {
     if (!this.state.loading && !this.state.loadingMore) await this.read(this.offset)
   }
 
+  /** Repeats the load that failed. */
+  retry = () => this.read(this.lastOffset)
+
   private async read(offset: number) {
     const run = this.runs.start()
+    this.lastOffset = offset
     this.set({ loading: offset === 0, loadingMore: offset > 0, error: null })
     try {
       const reply = await this.session.call(session => session.getGameRecords(TRANSPORT_GAME_CODE, offset, PAGE))
@@ -66,7 +71,7 @@ export class ArenaRecords extends Store<RecordsState> {
       this.set({ hasMore: own.length === PAGE })
       await this.confirmBets(own)
     } catch (failure) {
-      if (!run.stale) this.set({ error: transportErrorMessage(failure) })
+      if (!run.stale) this.set({ error: transportErrorMessage(failure), isLoaded: true })
     }
     if (!run.stale) this.set({ loading: false, loadingMore: false })
   }

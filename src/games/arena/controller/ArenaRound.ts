@@ -76,22 +76,22 @@ export class ArenaRound extends Store<RoundState> {
   /** The reply to an entry. */
   takeReply = (page: LooseRecord) => {
     if (!isTransportPageSnapshot(page)) throw new Error('The reply is no page of the arena')
-    this.receivePage(page)
-    return true
+    return this.receivePage(page)
   }
 
-  private receivePage(page: TransportPage) {
-    this.needs.noPage()
+  /** False for a page that is older than what is shown. */
+  private receivePage(page: TransportPage): boolean {
     if (!this.isAnimating) return this.apply(page)
     const shown = this.state.page
     const newest = this.deferred ? mapTransportPage(this.deferred) : shown
     if (periodOfPage(page) !== shown?.period && !isOlderTransportPage(page, newest)) this.deferred = page
     else this.needsPageAfterwards = true
+    return true
   }
 
-  private apply(incoming: TransportPage) {
+  private apply(incoming: TransportPage): boolean {
     const { page: shown, phase } = this.state
-    if (isOlderTransportPage(incoming, shown)) return
+    if (isOlderTransportPage(incoming, shown)) return false
     const page = mapTransportPage(incoming, shown)
     const isSameRound = page.period === shown?.period
     const keepsPhase = page.status === OVER && isSameRound
@@ -100,6 +100,7 @@ export class ArenaRound extends Store<RoundState> {
       selectedShip: page.selectedShip,
       phase: page.status === BETTING ? 'betting' : keepsPhase ? phase : 'waiting',
     })
+    return true
   }
 
   receive = ({ code, gameCode, data }: GameEvent) => {
@@ -108,8 +109,9 @@ export class ArenaRound extends Store<RoundState> {
       gameCode === TRANSPORT_GAME_CODE && [undefined, TRANSPORT_GAME_CODE].includes(stringOf(told?.gameCode))
     if (!isOurs || !told) return
     if (code === 'gameSettlement') this.settle(told)
-    else if (isTransportPageSnapshot(told)) this.receivePage(told)
-    else if (code === 'updateGameInfo') this.merge(told)
+    else if (isTransportPageSnapshot(told)) {
+      if (this.receivePage(told)) this.needs.noPage()
+    } else if (code === 'updateGameInfo') this.merge(told)
   }
 
   private merge(increment: LooseRecord) {

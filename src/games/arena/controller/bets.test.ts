@@ -35,6 +35,7 @@ test('the whole stake changes sides, and an answer for something else leaves tha
   await game.bets.selectShip('holy')
   expect(toasts).toEqual(['阵营切换结果待同步，请稍后核对本场记录'])
   expect(game.bets.options).toMatchObject({ canPlaceBet: false, canChooseShip: false })
+  server.page = { ...server.page, revision: 51 }
   await clock.advance(2000)
   expect(game.bets.options.canChooseShip).toBe(true)
 })
@@ -52,7 +53,7 @@ describe('a bet whose reply was lost', () => {
 
   test('stops all others until it is clear', async () => {
     const rig = await lose()
-    expect([betsOf(rig).message, rig.toasts]).toEqual([
+    expect([betsOf(rig).notice, rig.toasts]).toEqual([
       '上次投入结果待确认，请核对原投入。',
       ['上次投入结果待确认，请核对原投入。'],
     ])
@@ -67,7 +68,7 @@ describe('a bet whose reply was lost', () => {
     expect(rig.game.bets.options.canPlaceBet).toBe(false)
     await rig.game.bets.recoverPendingBet()
     expect(rig.betsSent()).toEqual(before.betsSent())
-    expect([rig.toasts, rig.storedBets(), betsOf(rig).pending]).toEqual([['上次投入已确认。'], [], null])
+    expect([rig.toasts, rig.storedBets(), betsOf(rig).pending]).toEqual([['上次投入已确认。'], [], []])
   })
 
   test('is not sent again when the records have it', async () => {
@@ -92,19 +93,20 @@ describe('a bet whose reply was lost', () => {
     push('updateGameStatus', server.round(NEXT_PERIOD, { beginTime: rig.clock.now() + 1 }))
     await game.bets.selectShip('night')
     await game.bets.placeBet()
-    expect([rig.betsSent().length, betsOf(rig).pending]).toEqual([2, null])
+    expect([rig.betsSent().length, betsOf(rig).pending]).toEqual([2, []])
     reply.resolve()
     await lost
-    expect(betsOf(rig).pending?.input.roundNo).toBe(PERIOD)
+    expect(betsOf(rig).pending).toMatchObject([{ input: { roundNo: PERIOD } }])
   })
 
-  test('of an ended round stays written down, and the user can go on once it was checked', async () => {
+  test('of an ended round stops the others until it was looked for, also in vain', async () => {
     const rig = await lose()
+    rig.server.records = Array.from({ length: 100 }, () => ({}))
     rig.server.page = rig.server.round(NEXT_PERIOD, { beginTime: rig.clock.now() + 1 })
     await rig.game.pages.load('RECONNECT')
     expect(rig.game.bets.options.canPlaceBet).toBe(false)
     await rig.game.bets.recoverPendingBet()
-    expect(betsOf(rig).message).toBe('该期已结束，暂无法确认这笔投入。请查看记录或联系客服。')
+    expect(betsOf(rig).notice).toBe('该期已结束，暂无法确认这笔投入。请查看记录或联系客服。')
     expect([rig.betsSent().length, rig.storedBets().length, rig.game.bets.options.canPlaceBet]).toEqual([1, 1, true])
   })
 })
@@ -159,6 +161,27 @@ test('a refused stake must be chosen anew', async () => {
     '请选择档位',
     [],
   ])
+})
+
+test('a stake that is withdrawn during the press is told as such', async () => {
+  const rig = await openArena()
+  await rig.game.bets.selectShip('holy')
+  const release = rig.holdWriting()
+  const bet = rig.game.bets.placeBet()
+  await settle()
+  const config = { betAmounts: ['5'], allowCustomBetAmount: false, minBetAmount: '1', maxBetAmount: '10' }
+  rig.push('updateGameStatus', { ...rig.server.page, config })
+  release()
+  await bet
+  expect(rig.toasts).toEqual(['投入档位已更新，请重新选择。'])
+})
+
+test('a phone whose clock is wrong counts and stakes like any other', async () => {
+  const { game, betsSent } = await openArena({ aheadMs: 60_000 })
+  expect(game.bets.options.secondsLeft).toBe(45)
+  await game.bets.selectShip('holy')
+  await game.bets.placeBet()
+  expect(betsSent()).toHaveLength(1)
 })
 
 test('nothing is sent in the last two seconds', async () => {

@@ -92,6 +92,22 @@ test('gaps ask for one new page, two seconds apart', async () => {
   expect(server.commands('enter')).toEqual(['ENTER', 'SNAPSHOT_FALLBACK'])
 })
 
+test('a page that is older than what is shown does not stand in for the one that was asked for', async () => {
+  const { server, push, clock } = await openArena()
+  push('updateGameInfo', { type: 1, userId: 7, roomId: 1, periodsNum: PERIOD, revision: 9 })
+  push('updateGameStatus', { ...server.page, revision: 3 })
+  await clock.advance(2000)
+  expect(server.commands('enter')).toEqual(['ENTER', 'SNAPSHOT_FALLBACK'])
+})
+
+test('a round whose end nobody tells is asked about', async () => {
+  const { game, server, clock } = await openArena()
+  await clock.advance(44_000)
+  server.page = server.round(NEXT_PERIOD)
+  await clock.advance(4000)
+  expect(game.round.getSnapshot().page?.period).toBe(NEXT_PERIOD)
+})
+
 test('leaving tells the server once', async () => {
   const { game, server, toasts, close } = await openArena()
   game.exitGame()
@@ -109,6 +125,17 @@ test('when a new page does not come, the game goes on with what was pushed meanw
   await entry
   expect(game.pages.getSnapshot().error).toBe('vivo连接失败，请稍后重试')
   expect(game.round.getSnapshot().phase).toBe('flight')
+})
+
+test('a failed load of records is repeated as it was', async () => {
+  const { game, server } = await openArena()
+  const { answer } = server
+  server.answer = () => Promise.reject(new Error('?'))
+  await game.records.load()
+  server.answer = answer
+  await game.records.retry()
+  expect(server.commands('records').at(-1)).toEqual([0, 20])
+  expect(game.records.getSnapshot().error).toBeNull()
 })
 
 test('more records follow the first, and none is listed twice', async () => {

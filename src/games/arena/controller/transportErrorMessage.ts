@@ -1,4 +1,5 @@
 import { errorCode } from '#/core/journal/codedError'
+import { BET_NOT_SENT } from '#/games/kit/bets/CombatBetJournal'
 import { gameServiceErrorMessage } from '#/games/kit/page/recoverGameError'
 
 const OWN_TEXTS = new Map([
@@ -8,4 +9,7 @@ const OWN_TEXTS = new Map([
 ])
 
 export const transportErrorMessage = (error: unknown): string =>
-  OWN_TEXTS.get(errorCode(error)) ?? gameServiceErrorMessage(error, 'vivo连接失败，请稍后重试')
+  OWN_TEXTS.get(errorCode(error)) ??
+  (error instanceof Error && errorCode(error) === BET_NOT_SENT
+    ? error.message
+    : gameServiceErrorMessage(error, 'vivo连接失败，请稍后重试'))

@@ -1,14 +1,14 @@
 import { type AmountText, formatGameCurrency } from '#/core/backend/walletAmounts'
-import type { PendingGameBet } from '#/games/kit/bets/CombatBetJournal'
+import { failureOutcome } from '#/core/backend/failureOutcome'
+import { errorCode } from '#/core/journal/codedError'
 import { firstAttemptRejections } from '#/games/kit/bets/gameBet'
+import type { OpenBetsState } from '#/games/kit/bets/GameBets'
+import { LAST_BET_MS, remainingBettingMs } from '#/games/kit/page/gamePage'
 import type { BetAsset } from '#/games/kit/page/looseValues'
 
 import { formatTransportAmount, isPositiveTransportAmount } from './amounts'
 import type { TransportPageSnapshot } from './page'
 import { transportAssetNames } from './sides'
-
-/** So long before a round's end the app sends nothing more. */
-export const LAST_CHANGE_MS = 2000
 
 /** Stakes that the balance may still hold, though they have been sent. */
 export interface TransportBetReservation {
@@ -30,22 +30,17 @@ export interface TransportPendingSwitch {
   assetCode: BetAsset
 }
 
-export interface BetsState {
+export interface BetsState extends OpenBetsState {
   balances: Readonly<Record<BetAsset, AmountText>> | null
   balanceError: string | null
+  /** What the error says may have passed. */
+  isReadingBalances: boolean
   /** For the round in which it was chosen. */
   chosenAsset: { period: string; asset: BetAsset } | null
   /** Undefined until there are stakes; null when the chosen one is offered no longer. */
   chosenStake: AmountText | null | undefined
   isMenuOpen: boolean
   reservation: TransportBetReservation | null
-  /** A bet whose reply was lost; nothing else is played before it is checked. */
-  pending: PendingGameBet | null
-  isJournalRead: boolean
-  /** What went wrong with a bet or its check. */
-  message: string
-  isRecovering: boolean
-  isSwitching: boolean
   pendingSwitch: TransportPendingSwitch | null
 }
 
@@ -53,12 +48,9 @@ export interface BetsState {
 export interface BetSurroundings {
   round: { page: TransportPageSnapshot | null; phase: string; isPaused: boolean }
   isConnected: boolean
+  /** By the server's clock. */
   now: number
 }
-
-/** Until the stakes close, by the phone's clock, which the arena's times follow. */
-export const remainingMs = (page: TransportPageSnapshot | null, now: number): number =>
-  page?.status === 2 && page.endTime > 0 ? Math.max(0, page.endTime - now) : 0
 
 const DEFINITE_REFUSALS: ReadonlySet<string> = new Set([
   ...firstAttemptRejections,
@@ -69,7 +61,8 @@ const DEFINITE_REFUSALS: ReadonlySet<string> = new Set([
 ])
 
 /** Whether a bet or a switch may have counted although it failed. */
-export const isUncertainTransportOperation = (code: string) => !DEFINITE_REFUSALS.has(code)
+export const isUncertainTransportOperation = (failure: unknown) =>
+  failureOutcome(failure) !== 'notSent' && !DEFINITE_REFUSALS.has(errorCode(failure))
 
 const stakeTextOf = (stake: AmountText, asset: BetAsset, stakes: readonly AmountText[]) => {
   if (stake) return formatGameCurrency(stake, asset, formatTransportAmount)
@@ -87,7 +80,7 @@ export const betOptions = (bets: BetsState, around: BetSurroundings) => {
   const asset: BetAsset =
     page?.myAssetCode ??
     (inFlight ? bets.reservation?.assetCode : null) ??
-    (pending?.input.roundNo === page?.period ? pending?.input.assetCode : null) ??
+    pending.find(({ input }) => input.roundNo === page?.period)?.input.assetCode ??
     pendingSwitch?.assetCode ??
     ofRound(chosenAsset)?.asset ??
     page?.defaultAssetCode ??
@@ -96,8 +89,8 @@ export const betOptions = (bets: BetsState, around: BetSurroundings) => {
   const stake = (chosenStake === undefined ? stakes[0] : stakes.find(offered => offered === chosenStake)) ?? ''
   const hasStaked = isPositiveTransportAmount(page?.currentBet)
   const isAssetUnsynced = hasStaked && !page?.myAssetCode
-  const leftMs = remainingMs(page, now)
-  const isInTime = leftMs > LAST_CHANGE_MS
+  const leftMs = remainingBettingMs(page, now)
+  const isInTime = leftMs > LAST_BET_MS
 
   const isOpen =
     isConnected &&
@@ -107,7 +100,7 @@ export const betOptions = (bets: BetsState, around: BetSurroundings) => {
     page.status === 2 &&
     phase === 'betting' &&
     bets.isJournalRead &&
-    !pending &&
+    pending.length === 0 &&
     !bets.isSwitching &&
     !bets.isRecovering &&
     !pendingSwitch &&

@@ -1,4 +1,5 @@
 import type { AmountText } from '#/core/backend/walletAmounts'
+import { compareIds } from '#/games/kit/page/visiblePlayers'
 
 import { isPositiveTransportAmount } from './amounts'
 import type { TransportPageSnapshot } from './page'
@@ -61,7 +62,7 @@ export const buildCombatCrowd = (
       })
       .map(([id]) => id)
     if (hasOwnStake && selectedShip === side) ids.push(selfId)
-    return ids.sort((a, b) => Number(b === selfId) - Number(a === selfId) || a.localeCompare(b))
+    return ids.sort((a, b) => Number(b === selfId) - Number(a === selfId) || compareIds(a, b))
   }
 
   const figuresOf = (side: TransportShip): CombatCrowdFigure[] => {

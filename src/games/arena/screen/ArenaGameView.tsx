@@ -54,7 +54,7 @@ export const ArenaGameView = (live: ArenaGame) => {
     bets.isRecovering ||
     bets.isSwitching ||
     options.pendingSwitch !== null ||
-    bets.pending !== null ||
+    bets.pending.length > 0 ||
     !bets.isJournalRead
   const hidden = isResult ? ({ 'aria-hidden': true, importantForAccessibility: 'no-hide-descendants' } as const) : null
   const toolStep = TOOL + Math.max(5, TOUCH_DP / scale - TOOL)

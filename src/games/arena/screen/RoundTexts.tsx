@@ -3,6 +3,7 @@ import { Pressable, StyleSheet, View } from 'react-native'
 import { formatGameCurrency } from '#/core/backend/walletAmounts'
 import { GAME_SERVICE_UNAVAILABLE } from '#/games/kit/page/recoverGameError'
 import { OutlinedText } from '#/games/kit/widgets/OutlinedText'
+import { ReadableText } from '#/games/kit/widgets/ReadableText'
 import { SceneText } from '#/games/kit/widgets/SceneText'
 import { VodAssetIcon } from '#/games/kit/widgets/VodAssetIcon'
 
@@ -16,6 +17,9 @@ interface RoundProps {
   options: BetOptions
 }
 
+/** The seconds that a screen reader tells; each one would talk over everything else. */
+const SPOKEN_SECONDS: readonly unknown[] = [30, 10, 5]
+
 export const Countdown = ({ round: { page, phase }, options }: RoundProps) => {
   const isShown = phase === 'flight' || phase === 'result'
   const seconds = isShown ? null : page?.status === 2 ? options.secondsLeft : undefined
@@ -27,7 +31,7 @@ export const Countdown = ({ round: { page, phase }, options }: RoundProps) => {
       rim={14}
       colour={options.isInTime || typeof seconds !== 'number' ? '#FFFFFF' : '#FF8A7A'}
       accessibilityLabel={text.replace('s', '秒')}
-      accessibilityLiveRegion="polite"
+      accessibilityLiveRegion={typeof seconds !== 'number' || SPOKEN_SECONDS.includes(seconds) ? 'polite' : 'none'}
       style={styles.countdown}
     >
       {text}
@@ -87,14 +91,16 @@ export const PersonalStake = ({ round, options }: RoundProps) => {
   )
 }
 
+const hasNoBalance = ({ balanceError, isReadingBalances }: BetsState) => balanceError !== null && !isReadingBalances
+
 /** The one thing to tell the user now. */
 const promptOf = ({ page, phase, selectedShip }: RoundState, bets: BetsState, options: BetOptions): string => {
-  if (bets.message) return bets.message
-  if (bets.pending) return '上次投入结果待确认，点击核对原投入'
+  if (bets.notice) return bets.notice
+  if (bets.pending.length) return '上次投入结果待确认，点击核对原投入'
   if (!bets.isJournalRead) return '正在读取上次投入状态…'
   if (options.pendingSwitch) return '阵营切换结果待确认，点击核对'
   if (options.isAssetUnsynced) return '本局投入资产待同步，请稍后查看记录'
-  if (bets.balanceError) return '余额暂不可用，点击此处重试'
+  if (hasNoBalance(bets)) return '余额暂不可用，点击此处重试'
   if (bets.isRecovering) return '正在确认投入…'
   if (options.inFlight) return `${options.inFlight} 笔投入确认中`
   if (bets.isSwitching) return '正在切换阵营…'
@@ -110,19 +116,24 @@ interface PromptLineProps extends RoundProps {
 }
 
 export const PromptLine = ({ round, bets, options, onCheck }: PromptLineProps) => {
-  const isCheck = Boolean(bets.message || bets.pending || options.pendingSwitch)
+  const isCheck = Boolean(bets.notice || bets.pending.length || options.pendingSwitch)
   const text = promptOf(round, bets, options)
   const words = (
-    <SceneText size={30} accessibilityLiveRegion="polite" style={[styles.promptText, isCheck && styles.checkText]}>
+    <ReadableText
+      size={30}
+      maxFontSizeMultiplier={1.5}
+      accessibilityLiveRegion="polite"
+      style={[styles.promptText, isCheck && styles.checkText]}
+    >
       {text}
-    </SceneText>
+    </ReadableText>
   )
-  if (!isCheck && !bets.balanceError) return <View style={styles.prompt}>{words}</View>
+  if (!isCheck && !hasNoBalance(bets)) return <View style={styles.prompt}>{words}</View>
   const disabled = bets.isRecovering || bets.isSwitching || options.inFlight > 0
   return (
     <Pressable
       accessibilityRole="button"
-      accessibilityLabel={bets.pending ? '核对原投入' : options.pendingSwitch ? '核对阵营' : text}
+      accessibilityLabel={bets.pending.length ? '核对原投入' : options.pendingSwitch ? '核对阵营' : text}
       accessibilityState={{ disabled, busy: bets.isRecovering }}
       disabled={disabled}
       onPress={onCheck}
@@ -154,13 +165,13 @@ const styles = StyleSheet.create({
     position: 'absolute',
     left: 160,
     right: 210,
-    top: 2055,
+    bottom: 255,
     minHeight: 90,
     alignItems: 'center',
     justifyContent: 'center',
   },
   promptText: { textAlign: 'center', lineHeight: 40, color: '#FFF1C9' },
-  check: { top: 1995, minHeight: 145, paddingHorizontal: 24, borderRadius: 36, backgroundColor: '#3B2F6B' },
+  check: { bottom: 260, minHeight: 145, paddingHorizontal: 24, borderRadius: 36, backgroundColor: '#3B2F6B' },
   checkText: { textDecorationLine: 'underline' },
   pressed: { opacity: 0.7 },
 })

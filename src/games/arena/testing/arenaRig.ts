@@ -1,6 +1,5 @@
 import type { ServerRecord } from '#/core/session/types'
-import { openGame, USER_ID } from '#/games/kit/visit/testing/gameRig'
-import type { MemoryStorage } from '#/platform/testing/MemoryStorage'
+import { type GamePhone, openGame, USER_ID } from '#/games/kit/visit/testing/gameRig'
 
 import { ArenaController } from '../controller/ArenaController'
 import { rawPage } from './page'
@@ -8,14 +7,14 @@ import { rawPage } from './page'
 export const PERIOD = '03040012'
 export const NEXT_PERIOD = '03040013'
 
-export const openArena = (phone: { storage?: MemoryStorage; balance?: string } = {}) =>
+export const openArena = (phone?: GamePhone) =>
   openGame({
     Controller: ArenaController,
     gameCode: 'VAV',
     pageOf: change => rawPage({ ...change }),
     period: PERIOD,
     giveBalances: ({ bets }, CANDY) => bets.takeBalances({ CANDY, GOLD: '0' }, null),
-    ...phone,
+    phone,
   })
 
 /** The user's result of a round that 赤焰 lost. */

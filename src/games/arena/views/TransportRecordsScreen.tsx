@@ -7,7 +7,9 @@ import { ink } from '#/games/kit/records/ink'
 import { PaperButton } from '#/games/kit/records/PaperButton'
 import { RecordCard } from '#/games/kit/records/RecordCard'
 import { SummaryMetric } from '#/games/kit/records/SummaryMetric'
+import { ReadableText } from '#/games/kit/widgets/ReadableText'
 import { SceneText } from '#/games/kit/widgets/SceneText'
+import { alertProps } from '#/ui/feedback/Alert'
 
 import type { RecordsState } from '../controller/ArenaRecords'
 import type { TransportRecentResult, TransportRecord } from '../model/results'
@@ -131,9 +133,9 @@ const FightCard = ({ record }: { record: TransportRecord }) => {
 
 const Nothing = ({ text, children }: { text: string; children?: ReactNode }) => (
   <View style={styles.nothing}>
-    <SceneText size={34} style={[styles.muted, styles.centred]}>
+    <ReadableText size={34} style={[styles.muted, styles.centred]}>
       {text}
-    </SceneText>
+    </ReadableText>
     {children}
   </View>
 )
@@ -171,15 +173,15 @@ const RecordsList = (props: TransportRecordsScreenProps) => {
       ListFooterComponent={
         <View style={styles.nothing}>
           {error ? (
-            <SceneText size={30} role="alert" style={[styles.loss, styles.centred]}>
+            <ReadableText {...alertProps} size={30} style={[styles.loss, styles.centred]}>
               {error}
-            </SceneText>
+            </ReadableText>
           ) : null}
           {hasMore || error ? (
             <PaperButton
               label={loadingMore ? '正在加载…' : error ? '重试加载' : '加载更多'}
               busy={loadingMore}
-              onPress={onLoadMore}
+              onPress={error ? onRetry : onLoadMore}
             />
           ) : null}
         </View>

@@ -1,7 +1,8 @@
 import { Image } from 'expo-image'
-import { StyleSheet, View } from 'react-native'
+import { ScrollView, StyleSheet, View } from 'react-native'
 
 import { CanvasPress } from '#/games/kit/canvas/CanvasPress'
+import { ReadableText } from '#/games/kit/widgets/ReadableText'
 import { SceneText } from '#/games/kit/widgets/SceneText'
 
 import { shipNames, type TransportShip } from '../model/sides'
@@ -39,7 +40,7 @@ export const TransportRulesScreen = ({ onBack }: { onBack: () => void }) => (
     <SceneText size={76} accessibilityRole="header" style={styles.title}>
       格斗规则
     </SceneText>
-    <View style={styles.panel}>
+    <ScrollView style={styles.panel} contentContainerStyle={styles.content}>
       <View style={styles.fighters}>
         <Fighter side="holy" />
         <SceneText size={60} style={styles.gold}>
@@ -49,15 +50,15 @@ export const TransportRulesScreen = ({ onBack }: { onBack: () => void }) => (
       </View>
       {rules.map(({ title, text }) => (
         <View key={title} style={styles.rule}>
-          <SceneText size={42} style={styles.gold}>
+          <ReadableText size={42} style={styles.gold}>
             {title}
-          </SceneText>
-          <SceneText size={36} style={styles.text}>
+          </ReadableText>
+          <ReadableText size={36} style={styles.text}>
             {text}
-          </SceneText>
+          </ReadableText>
         </View>
       ))}
-    </View>
+    </ScrollView>
     <CanvasPress left={0} top={150} width={156} height={132} accessibilityLabel="返回vivo" onPress={onBack}>
       <Image
         source={combatImages.back}
@@ -79,13 +80,13 @@ const styles = StyleSheet.create({
     left: 65,
     right: 65,
     top: 500,
-    paddingHorizontal: 56,
-    paddingVertical: 48,
+    maxHeight: 1800,
     borderWidth: 4,
     borderRadius: 48,
     borderColor: '#FFCE31',
     backgroundColor: 'rgba(30,24,56,0.94)',
   },
+  content: { paddingHorizontal: 56, paddingVertical: 48 },
   fighters: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 90, paddingBottom: 44 },
   fighter: { alignItems: 'center', gap: 12 },
   portrait: { width: 170, height: 170 },

@@ -1,74 +1,49 @@
-import { Store } from '#/core/async/Store'
 import type { GamePageEntryReason } from '#/core/backend/commands/games'
 import { BackendError } from '#/core/backend/errors'
 import { decimalUnits } from '#/core/backend/strictDecimals'
 import type { AmountText } from '#/core/backend/walletAmounts'
 import { codedError, errorCode } from '#/core/journal/codedError'
-import { BET_NOT_SENT, type CombatBetJournal } from '#/games/kit/bets/CombatBetJournal'
+import { BET_NOT_SENT } from '#/games/kit/bets/CombatBetJournal'
+import { GameBets, type GameBetServices, noOpenBets } from '#/games/kit/bets/GameBets'
 import type { GameBetInput } from '#/games/kit/bets/gameBet'
 import { vodAssetNames } from '#/games/kit/gameAssets'
+import { LAST_BET_MS, remainingBettingMs } from '#/games/kit/page/gamePage'
 import { recoverGameError } from '#/games/kit/page/recoverGameError'
-import type { GamePages } from '#/games/kit/visit/GamePages'
 
-import {
-  betOptions,
-  type BetOptions,
-  type BetsState,
-  LAST_BET_MS,
-  reserveStake,
-  type VodBalances,
-} from '../model/betRules'
+import { betOptions, type BetOptions, type BetsState, reserveStake, type VodBalances } from '../model/betRules'
 import { createVodOrderNo } from '../model/orderNo'
-import { isAboveZero, remainingBettingMs, VOD_GAME_CODE, type VodPageSnapshot, type VodPageState } from '../model/page'
+import { isAboveZero, VOD_GAME_CODE, type VodPageState } from '../model/page'
 import { asRecord, type BetAsset, stringValue } from '../model/readers'
 import type { EscapeRound } from './EscapeRound'
-import type { EscapeSession } from './EscapeSession'
 import { vodErrorMessage } from './vodErrorMessage'
 
-export interface BetServices {
-  session: EscapeSession
+export interface BetServices extends GameBetServices {
   round: EscapeRound
-  pages: GamePages
-  journal: CombatBetJournal
   /** The game itself is in front of the user, not on its way out. */
   isSeen: () => boolean
   /** Tells the user by sound and touch that a press counts. */
   click: (feel?: 'select') => void
-  showToast: (message: string) => void
-  refreshBalances: () => Promise<unknown>
-  refreshRecords: () => Promise<unknown>
 }
 
-/** So many rows of the records are searched for bets whose reply was lost. */
-const SEARCHED_RECORDS = 100
 /** After these the stake may be gone, so it stays deducted until a balance tells. */
 const UNCERTAIN = new Set(['RESULT_UNKNOWN', 'LOCAL_STORAGE_ERROR'])
 const STAKE_REFUSED = new Set(['GAME_BET_AMOUNT_INVALID', 'GAME_BET_AMOUNT_NOT_ALLOWED'])
 
 const notSent = (message: string) => codedError(BET_NOT_SENT, message)
-const ignore = () => undefined
 
-/** The user's stakes. Each is written down before it goes out, and one whose reply was lost stops the round for others. */
-export class EscapeBets extends Store<BetsState> {
-  constructor(private readonly services: BetServices) {
-    super({
-      balances: null,
-      balanceError: null,
-      heldBalance: null,
-      chosenAsset: null,
-      chosenStake: undefined,
-      isMenuOpen: false,
-      reservation: null,
-      pending: [],
-      isJournalRead: false,
-      isRecovering: false,
-      isSwitching: false,
-      notice: '',
-    })
+/** The user's stakes in the escape game. One whose reply was lost stops its round for others. */
+export class EscapeBets extends GameBets<BetsState, BetServices> {
+  protected readonly errorText = vodErrorMessage
+  protected readonly stillOpenText = '仍有投入待确认，请查看记录或稍后重试。'
+
+  constructor(services: BetServices) {
+    const noBalance = { balances: null, balanceError: null, isReadingBalances: false, heldBalance: null }
+    const noChoice = { chosenAsset: null, chosenStake: undefined, isMenuOpen: false, reservation: null }
+    super({ ...noOpenBets, ...noBalance, ...noChoice }, services)
   }
 
   /** Also reads the bets that an earlier visit is still sending. */
-  open = () => void this.readJournal(true).catch(ignore)
+  open = () => void this.readJournal(true)
 
   get options(): BetOptions {
     const { session, round, pages } = this.services
@@ -88,11 +63,11 @@ export class EscapeBets extends Store<BetsState> {
     return reservation?.inFlight === 0 ? reservation.lastOrder : null
   }
 
-  takeBalances(balances: VodBalances | null, balanceError: string | null) {
-    if (balances === this.state.balances && balanceError === this.state.balanceError) return
+  takeBalances(balances: VodBalances | null, balanceError: string | null, isReadingBalances = false) {
     const { reservation } = this.state
-    const isIncluded = reservation?.inFlight === 0 && balances?.settledOrder === reservation.lastOrder
-    this.set({ balances, balanceError, ...(isIncluded && { reservation: null }) })
+    const isNew = balances !== this.state.balances || balanceError !== this.state.balanceError
+    const isIncluded = isNew && reservation?.inFlight === 0 && balances?.settledOrder === reservation.lastOrder
+    this.set({ balances, balanceError, isReadingBalances, ...(isIncluded && { reservation: null }) })
   }
 
   /** Keeps the balance of before, and closes what a revealed round no longer needs. */
@@ -128,9 +103,8 @@ export class EscapeBets extends Store<BetsState> {
     if (page && !this.options.isBetting) this.set({ chosenAsset: { period: page.period, asset }, notice: '' })
   }
 
-  private get isBusy() {
-    const { isRecovering, isSwitching } = this.state
-    return isRecovering || isSwitching
+  protected get isSending() {
+    return this.options.isBetting
   }
 
   selectRoom = async (room: number) => {
@@ -201,7 +175,7 @@ export class EscapeBets extends Store<BetsState> {
     }
   }
 
-  private async submit(input: GameBetInput, isRetry = false) {
+  protected async submit(input: GameBetInput, isRetry = false) {
     const { session, round, journal, refreshRecords } = this.services
     const receipt = await journal.submit(input, bet => this.sendBet(bet, isRetry), isRetry)
     session.assertCurrent()
@@ -238,7 +212,7 @@ export class EscapeBets extends Store<BetsState> {
     const code = errorCode(failure)
     if (UNCERTAIN.has(code)) {
       this.set({ isJournalRead: false })
-      await this.readJournal().catch(ignore)
+      await this.readJournal()
     } else {
       this.release(input)
     }
@@ -269,57 +243,8 @@ export class EscapeBets extends Store<BetsState> {
     const inFlight = reservation.inFlight - 1
     this.set({ reservation: { ...reservation, inFlight } })
     if (inFlight || !session.isCurrent) return
-    void this.readJournal().catch(ignore)
+    void this.readJournal()
     if (reservation.reserved > 0n) void refreshBalances()
     else this.set({ reservation: null })
-  }
-
-  private readJournal = async (includeSending = false) => {
-    const { session, journal } = this.services
-    try {
-      const pending = await journal.pending(includeSending)
-      session.assertCurrent()
-      this.set({ pending, isJournalRead: true })
-      return pending
-    } catch (failure) {
-      if (session.isCurrent) this.set({ isJournalRead: false, notice: vodErrorMessage(failure) })
-      throw failure
-    }
-  }
-
-  /** Looks for bets whose reply was lost, and sends those again that can still count. */
-  recoverPendingBet = async () => {
-    const { session, pages, refreshBalances } = this.services
-    if (this.isBusy || this.options.isBetting) return
-    this.set({ isRecovering: true, notice: '' })
-    try {
-      const pending = await this.readJournal()
-      const snapshot = await pages.load('RECONNECT')
-      if (!snapshot) throw new Error('No page has come')
-      if (pending.length) await this.confirmPending(snapshot)
-      else await refreshBalances()
-    } catch (failure) {
-      if (session.isCurrent) this.set({ notice: vodErrorMessage(failure) })
-    }
-    if (!session.isCurrent) return
-    await this.readJournal().catch(ignore)
-    this.set({ isRecovering: false })
-  }
-
-  private async confirmPending({ enabled, status, periodsNum }: VodPageSnapshot) {
-    const { session, journal, showToast, refreshBalances, refreshRecords } = this.services
-    const reply = asRecord(await session.call(state => state.getGameRecords(VOD_GAME_CODE, 0, SEARCHED_RECORDS)))
-    if (!Array.isArray(reply?.myRecord)) throw new Error('The records have no list')
-    await journal.confirmRecords(reply.myRecord)
-
-    const isOpen = enabled !== false && (status === 1 || status === 2)
-    for (const { input } of isOpen ? await journal.pending() : []) {
-      if (input.roundNo === periodsNum) await this.submit(input, true)
-    }
-    const left = await journal.pending(true)
-    session.assertCurrent()
-    if (left.length) this.set({ notice: '仍有投入待确认，请查看记录或稍后重试。' })
-    else showToast('上次投入已确认。')
-    await Promise.all([refreshBalances(), refreshRecords()])
   }
 }

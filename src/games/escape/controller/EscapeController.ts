@@ -1,14 +1,16 @@
 import type { AppSessionSource } from '#/core/session/useAppSession'
 import type { CombatBetJournal } from '#/games/kit/bets/CombatBetJournal'
+import { isRoundOver, remainingBettingMs, secondStep } from '#/games/kit/page/gamePage'
+import { GameSession } from '#/games/kit/page/GameSession'
 import { GamePages } from '#/games/kit/visit/GamePages'
 import { type GameDevice, GameVisit } from '#/games/kit/visit/GameVisit'
 
-import { type GameImmunity, remainingBettingMs, VOD_GAME_CODE } from '../model/page'
+import { type GameImmunity, isVodPageSnapshot, VOD_GAME_CODE } from '../model/page'
+import { MIN_PLAYERS } from '../model/timeline'
 import { EscapeBets } from './EscapeBets'
 import { EscapeCrowd } from './EscapeCrowd'
 import { EscapeRecords } from './EscapeRecords'
 import { EscapeRound } from './EscapeRound'
-import { EscapeSession } from './EscapeSession'
 import { EscapeSounds } from './EscapeSounds'
 import { vodErrorMessage } from './vodErrorMessage'
 
@@ -16,14 +18,14 @@ export type VodView = 'game' | 'records' | 'recent' | 'ranking' | 'rules'
 
 export interface EscapeState {
   view: VodView
-  /** By the server's clock; moves in steps. */
+  /** By the server's clock; moves with the seconds that are left. */
   now: number
 }
 
 const MAX_QUEUED = 256
 
 export class EscapeController extends GameVisit<EscapeState> {
-  readonly session: EscapeSession
+  readonly session: GameSession
   readonly crowd = new EscapeCrowd()
   readonly round: EscapeRound
   readonly pages: GamePages
@@ -34,10 +36,14 @@ export class EscapeController extends GameVisit<EscapeState> {
 
   constructor(source: AppSessionSource, device: GameDevice, journal: CombatBetJournal) {
     const { clock, appState } = device
-    const session = new EscapeSession(source, clock)
+    const session = new GameSession(source, clock)
     super({ view: 'game', now: session.serverNow() }, device)
     this.session = session
-    this.records = new EscapeRecords(session, () => this.round.newestFinishedPeriod)
+    this.records = new EscapeRecords(
+      session,
+      () => this.round.newestFinishedPeriod,
+      rows => this.bets.takeRecords(rows),
+    )
     const needs = {
       userId: () => session.userId,
       page: () => this.pages.scheduleFallback(),
@@ -57,9 +63,10 @@ export class EscapeController extends GameVisit<EscapeState> {
     this.pages = new GamePages(clock, session, {
       gameCode: VOD_GAME_CODE,
       maxQueued: MAX_QUEUED,
-      take: this.round.accept,
+      take: page => isVodPageSnapshot(page) && this.round.accept(page),
       receive: this.round.receive,
       errorText: vodErrorMessage,
+      onPage: () => this.followPage(),
     })
     this.bets = new EscapeBets({
       session,
@@ -76,10 +83,15 @@ export class EscapeController extends GameVisit<EscapeState> {
 
   protected followRound() {
     const { page, time, settlement } = this.round.getSnapshot()
-    if (!settlement) this.bets.releaseBalance()
+    this.showTime()
+    if (!this.round.isRevealing) this.bets.releaseBalance()
     this.bets.followStakes(page)
     this.sounds.followPhase(time.phase, settlement)
     this.followCrowd()
+  }
+
+  private showTime() {
+    this.set({ now: secondStep(this.round.getSnapshot().page, this.session.serverNow()) })
   }
 
   private followCrowd() {
@@ -89,16 +101,13 @@ export class EscapeController extends GameVisit<EscapeState> {
 
   protected tick() {
     const { page, time } = this.round.getSnapshot()
-    const now = this.session.serverNow()
-    this.set({ now })
+    this.showTime()
     this.followCrowd()
+    const now = this.session.serverNow()
     const remainingMs = remainingBettingMs(page, now)
     this.sounds.followCountdown(time.phase === 'betting' && time.pausedAt === null, remainingMs)
-    const isOver = page?.status === 3 || (page?.status === 2 && remainingMs === 0)
-    // Until the result or the next round is told, ask for it.
-    if (isOver && !this.round.isRevealing && this.session.isReady && this.pages.getSnapshot().isReady) {
-      this.pages.scheduleFallback()
-    }
+    const isFull = page?.status === 1 && page.participantCount >= MIN_PLAYERS
+    if (!this.round.isRevealing && (isFull || isRoundOver(page, now))) this.askForNews()
   }
 
   /** The ranking also tells what it protects the user from. */

@@ -1,10 +1,12 @@
 import { Runs } from '#/core/async/Runs'
 import { Store } from '#/core/async/Store'
 
+import type { GameSession } from '#/games/kit/page/GameSession'
+import { asRecord, type LooseRecord, parseJsonValue } from '#/games/kit/page/looseValues'
+
 import { VOD_GAME_CODE } from '../model/page'
 import { mapVodRecords, type VodRecentGhostRoom, type VodRoundRecord } from '../model/records'
 import { roomNames } from '../model/rooms'
-import type { EscapeSession } from './EscapeSession'
 import { vodErrorMessage } from './vodErrorMessage'
 
 export interface RecordsState {
@@ -23,11 +25,15 @@ const PAGE = 20
 /** What the user has played, and where the killer has been. */
 export class EscapeRecords extends Store<RecordsState> {
   private readonly runs = new Runs()
+  /** The loaded bets by order number: a round is the sum of its own, and they may lie on two pages. */
+  private readonly rows = new Map<unknown, unknown>()
   private offset = 0
 
   constructor(
-    private readonly session: EscapeSession,
+    private readonly session: GameSession,
     private readonly newestFinishedPeriod: () => string,
+    /** Rows may confirm bets whose reply was lost. */
+    private readonly confirmBets: (rows: readonly unknown[]) => Promise<void>,
   ) {
     super({
       history: [],
@@ -41,19 +47,38 @@ export class EscapeRecords extends Store<RecordsState> {
     })
   }
 
-  private read = async (offset: number) => {
+  private async read(offset: number) {
     const reply = await this.session.call(session => session.getGameRecords(VOD_GAME_CODE, offset, PAGE))
-    return mapVodRecords(reply, this.newestFinishedPeriod())
+    const own = asRecord(reply)?.myRecord
+    return { page: asRecord(reply) ?? {}, own: Array.isArray(own) ? (own as unknown[]) : [] }
+  }
+
+  private take(page: LooseRecord, own: readonly unknown[]) {
+    // A new bet moves the others on, so that some come again on the next page.
+    for (const row of own) this.rows.set(asRecord(parseJsonValue(row))?.orderNo ?? row, row)
+    this.offset += own.length
+    const hasMore = own.length === PAGE
+    const { history, ...results } = mapVodRecords(
+      { ...page, myRecord: [...this.rows.values()] },
+      this.newestFinishedPeriod(),
+    )
+    // The rest of the oldest round may lie on the next page.
+    const isCut = hasMore && history.length > 1
+    this.set({ history: isCut ? history.slice(0, -1) : history, hasMore })
+    return results
   }
 
   load = async () => {
     const run = this.runs.start()
     this.set({ loading: true, error: null, loadingMore: false, loadMoreError: null })
     try {
-      const { history, killedCounts, recentGhostRooms, rawCount } = await this.read(0)
+      const { page, own } = await this.read(0)
       if (run.stale) return
-      this.offset = rawCount
-      this.set({ history, killedCounts, recentRounds: recentGhostRooms, hasMore: rawCount === PAGE })
+      this.rows.clear()
+      this.offset = 0
+      const { killedCounts, recentGhostRooms } = this.take(page, own)
+      this.set({ killedCounts, recentRounds: recentGhostRooms })
+      await this.confirmBets(own)
     } catch (failure) {
       if (!run.stale) this.set({ error: vodErrorMessage(failure) })
     }
@@ -65,12 +90,9 @@ export class EscapeRecords extends Store<RecordsState> {
     const run = this.runs.start()
     this.set({ loadingMore: true, loadMoreError: null })
     try {
-      const { history, rawCount } = await this.read(this.offset)
+      const { page, own } = await this.read(this.offset)
       if (run.stale) return
-      this.offset += rawCount
-      // A round that goes over the edge of a page comes twice.
-      const byId = new Map([...this.state.history, ...history].map(record => [record.id, record]))
-      this.set({ history: [...byId.values()], hasMore: rawCount === PAGE })
+      this.take(page, own)
     } catch (failure) {
       if (!run.stale) this.set({ loadMoreError: vodErrorMessage(failure) })
     }

@@ -41,9 +41,11 @@ export interface RoundState {
   ghostRoom: number
   /** Where the user stands, or would like to. */
   selectedRoom: number
-  /** What the result that is being shown means for the user; null for those who only watched. */
+  /** What the round's result means for the user; null for those who only watched. */
   settlement: VodRoundRecord | null
   isResultOpen: boolean
+  /** The round's result has been shown: the scene stays as that left it until the next round. */
+  isOver: boolean
   settlementCount: number
   /** Gives the own figure another place in its room. */
   ownPointVariant: number
@@ -99,6 +101,7 @@ export class EscapeRound extends Store<RoundState> {
       selectedRoom: START_ROOM,
       settlement: null,
       isResultOpen: false,
+      isOver: false,
       settlementCount: 0,
       ownPointVariant: 0,
       ownTravel: null,
@@ -153,6 +156,7 @@ export class EscapeRound extends Store<RoundState> {
         ownPointVariant: vodPeriodSeed(incoming.period),
         ownTravel: null,
         settlement: null,
+        isOver: false,
       })
     }
     this.turnTo(incoming.status === 1 ? 'joining' : 'betting')
@@ -256,7 +260,7 @@ export class EscapeRound extends Store<RoundState> {
     const { held, needsPageAfterwards } = this
     this.held = null
     this.needsPageAfterwards = false
-    this.set({ settlement: null })
+    this.set({ isOver: true })
     this.turnTo('betting')
     if (held) this.apply(held)
     if (!held || needsPageAfterwards) this.needs.page()

@@ -88,12 +88,22 @@ describe('a bet whose reply was lost', () => {
     expect([rig.betsSent().length, rig.storedBets(), rig.toasts]).toEqual([1, [], ['上次投入已确认。']])
   })
 
-  test('of an earlier round stays on the list but lets the user play', async () => {
+  test('of an earlier round is let go of when the records show that it never came', async () => {
     const rig = await lose()
     rig.server.page = rig.server.round(NEXT_PERIOD, { beginTime: rig.clock.now() + 1 })
     await rig.game.bets.recoverPendingBet()
+    expect([rig.toasts, rig.storedBets(), noticeOf(rig)]).toEqual([['原局已更新，未查询到该笔投入'], [], null])
+    expect(rig.betsSent()).toHaveLength(1)
+  })
+
+  test('of an earlier round stays written down when the records do not reach back that far', async () => {
+    const rig = await lose()
+    const createdAt = new Date(rig.clock.now() + 5000).toISOString()
+    rig.server.records = Array.from({ length: 100 }, () => ({ createdAt }))
+    rig.server.page = rig.server.round(NEXT_PERIOD, { beginTime: rig.clock.now() + 1 })
+    await rig.game.bets.recoverPendingBet()
     expect(noticeOf(rig)).toBe('仍有投入待确认，请查看记录或稍后重试。')
-    expect([rig.betsSent().length, rig.game.bets.options.canPlaceBet]).toEqual([1, true])
+    expect([rig.storedBets().length, rig.game.bets.options.canPlaceBet]).toEqual([1, true])
   })
 })
 
@@ -162,6 +172,15 @@ test('stakes close two seconds before the end, rooms one', async () => {
   expect(game.bets.options).toMatchObject({ canPlaceBet: false, canSelectRoom: true })
   await clock.advance(1000)
   expect(game.bets.options.canSelectRoom).toBe(false)
+})
+
+test('an error of the balance is not shown while it is read again', async () => {
+  const rig = await openEscape()
+  const { balances } = rig.game.bets.getSnapshot()
+  rig.game.bets.takeBalances(balances, '连接暂不可用')
+  expect(noticeOf(rig)).toBe('连接暂不可用')
+  rig.game.bets.takeBalances(balances, '连接暂不可用', true)
+  expect(noticeOf(rig)).toBeNull()
 })
 
 test('nothing is done for a user who has signed out', async () => {

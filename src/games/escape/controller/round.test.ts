@@ -1,3 +1,4 @@
+import { BackendError } from '#/core/backend/errors'
 import { USER_ID } from '#/games/kit/visit/testing/gameRig'
 import { held } from '#/platform/testing/held'
 import { settle } from '#/platform/testing/ManualClock'
@@ -46,9 +47,10 @@ test('closing the result goes on at once', async () => {
   await clock.advance(1700 + 9300 + 3000)
   server.page = server.round(NEXT_PERIOD)
   expect(game.stepBack()).toBe(true)
-  expect(game.round.getSnapshot().time.phase).toBe('betting')
+  const { time, isOver, settlement } = game.round.getSnapshot()
+  expect([time.phase, isOver, settlement?.won]).toEqual(['betting', true, true])
   await clock.advance(2000)
-  expect(game.round.getSnapshot().page?.period).toBe(NEXT_PERIOD)
+  expect(game.round.getSnapshot()).toMatchObject({ isOver: false, settlement: null, page: { period: NEXT_PERIOD } })
   expect(game.stepBack()).toBe(false)
 })
 
@@ -98,6 +100,76 @@ test('pushes that come before the page are laid over it, the oldest of too many 
   expect(game.round.getSnapshot().page?.spectators).toHaveLength(256)
   await clock.advance(2000)
   expect(server.commands('enter')).toEqual(['ENTER', 'RECONNECT', 'SNAPSHOT_FALLBACK'])
+})
+
+test('a page that does not come is asked for until it does', async () => {
+  const { game, server, clock, appState, push } = await openEscape()
+  const { enter } = server
+  server.enter = () => Promise.reject(new BackendError('服务繁忙', 'SERVER_BUSY'))
+  appState.change('background')
+  appState.change('active')
+  await clock.advance(5000)
+  push('gameSettlement', settlementOf(PERIOD, 3))
+  server.enter = enter
+  await clock.advance(2000)
+  expect([game.pages.getSnapshot().error, game.round.getSnapshot().time.phase]).toEqual([null, 'warning'])
+})
+
+test('a doubt within two seconds after a new page brings another one', async () => {
+  const { game, server, clock } = await openEscape()
+  await game.pages.load('SNAPSHOT_FALLBACK')
+  await game.pages.load('SNAPSHOT_FALLBACK')
+  expect(server.commands('enter')).toHaveLength(2)
+  await clock.advance(2000)
+  expect(server.commands('enter')).toHaveLength(3)
+})
+
+test('a broken first page is not taken for a round', async () => {
+  const { game, clock } = await openEscape({ firstPage: { gameCode: 'VOD', gameId: 1, status: 2 } })
+  expect(game.round.getSnapshot().page).toBeNull()
+  await clock.advance(2000)
+  expect(game.round.getSnapshot().page?.period).toBe(PERIOD)
+})
+
+test('who leaves before the first reply does not stay on the server’s page, unless he is back', async () => {
+  const { game, server, close } = await openEscape()
+  close()
+  const replies = [held<unknown>(), held<unknown>()]
+  for (const [at, reply] of replies.entries()) {
+    server.enter = () => reply.promise
+    const leave = game.open()
+    await settle()
+    leave()
+    if (at) game.open()
+    reply.resolve(server.page)
+    await settle()
+  }
+  expect(server.commands('leave')).toEqual(['VOD', 'VOD'])
+})
+
+test('the shown time moves with the seconds that are left', async () => {
+  const { game, clock } = await openEscape()
+  await clock.advance(400)
+  const shown = new Set<number>()
+  game.subscribe(() => shown.add(game.getSnapshot().now))
+  await clock.advance(5000)
+  expect(shown.size).toBe(5)
+})
+
+test('a round whose bets lie on two pages is one card with all of them', async () => {
+  const { game, server } = await openEscape()
+  const row = (no: number, roundNo: string) => ({
+    ...{ orderNo: `o${no}`, roundNo, assetCode: 'CANDY', status: 'SETTLED', room: '1', betAmount: '5' },
+    ...{ payoutAmount: '6', roomResult: 1, roomIds: '[3]' },
+  })
+  const rows = Array.from({ length: 25 }, (_, no) => row(no, no < 18 ? `0302${1000 - no}` : '03020001'))
+  server.records = rows.slice(0, 20)
+  await game.records.load()
+  expect(game.records.getSnapshot().history.map(({ bet }) => bet)).toEqual(rows.slice(0, 18).map(() => '5'))
+  // One new bet has come before them.
+  server.records = rows.slice(19)
+  await game.records.loadMore()
+  expect(game.records.getSnapshot().history.at(-1)).toMatchObject({ bet: '35', payoutAmount: '42' })
 })
 
 test('newcomers walk in twenty at a time; whoever was there stands', async () => {

@@ -1,11 +1,12 @@
 import { decimalUnits } from '#/core/backend/strictDecimals'
 import { type AmountText, formatGameCurrency } from '#/core/backend/walletAmounts'
 import type { PendingGameBet } from '#/games/kit/bets/CombatBetJournal'
+import type { OpenBetsState } from '#/games/kit/bets/GameBets'
+import { LAST_BET_MS } from '#/games/kit/page/gamePage'
 
 import { isAboveZero, type VodPageState } from './page'
 import type { BetAsset } from './readers'
 
-export const LAST_BET_MS = 2000
 export const LAST_SWITCH_MS = 1000
 
 export interface VodBalances extends Record<BetAsset, AmountText> {
@@ -26,9 +27,11 @@ export interface VodBetReservation {
   lastOrder: string
 }
 
-export interface BetsState {
+export interface BetsState extends OpenBetsState {
   balances: VodBalances | null
   balanceError: string | null
+  /** What the error says may have passed. */
+  isReadingBalances: boolean
   /** Stands still while a result is revealed, or the balance would tell it first. */
   heldBalance: AmountText | null
   /** For the round in which it was chosen. */
@@ -37,11 +40,6 @@ export interface BetsState {
   chosenStake: AmountText | null | undefined
   isMenuOpen: boolean
   reservation: VodBetReservation | null
-  pending: readonly PendingGameBet[]
-  isJournalRead: boolean
-  isRecovering: boolean
-  isSwitching: boolean
-  notice: string
 }
 
 /** What else decides about a bet. */
@@ -140,7 +138,8 @@ export const reserveStake = (
 
 /** A line about something that wants the user's attention, and what its button does. */
 export const betNotice = (bets: BetsState, page: { isOutOfStep: boolean; error: string | null }) => {
-  const { notice, pending, balanceError, isJournalRead, isRecovering, isSwitching, reservation } = bets
+  const { notice, pending, isJournalRead, isRecovering, isSwitching, reservation } = bets
+  const balanceError = bets.isReadingBalances ? null : bets.balanceError
   const hasPending = pending.length > 0
   if (!hasPending && isJournalRead && !page.isOutOfStep && !notice && !balanceError && !page.error) return null
   return {

@@ -1,3 +1,5 @@
+import { compareIds } from '#/games/kit/page/visiblePlayers'
+
 import { type Point, roomAt } from './rooms'
 import {
   type Facing,
@@ -90,7 +92,7 @@ export const spectatorMembersForUsers = (
   const free = Array.from({ length: MAX_VISIBLE_SPECTATORS }, (_, place) => place)
   return spectators
     .map(({ id, name }) => ({ id, name, seed: vodPeriodSeed(`${period}:${id}`) }))
-    .sort((a, b) => a.seed - b.seed || a.id.localeCompare(b.id))
+    .sort((a, b) => a.seed - b.seed || compareIds(a.id, b.id))
     .slice(0, MAX_VISIBLE_SPECTATORS)
     .map(({ id, name, seed }) => {
       const [place = 0] = free.splice(seed % free.length, 1)

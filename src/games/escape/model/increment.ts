@@ -13,13 +13,13 @@ import {
   revisionValue,
   stringValue,
   userIdOf,
-  type VodRecord,
+  type LooseRecord,
   vodRoomIndex,
 } from './readers'
 import { roomKeys } from './rooms'
 
 /** One change of the page: somebody's new total, or somebody who comes to watch or leaves. */
-export type VodPageIncrement = VodRecord
+export type VodPageIncrement = LooseRecord
 
 interface Merged {
   snapshot: VodPageState

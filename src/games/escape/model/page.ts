@@ -18,7 +18,7 @@ import {
   roomKey,
   stringValue,
   userIdOf,
-  type VodRecord,
+  type LooseRecord,
   vodRoomIndex,
 } from './readers'
 import { roomKeys } from './rooms'
@@ -27,7 +27,7 @@ export const VOD_GAME_CODE = 'VOD'
 export const VOD_GAME_ID = 1
 
 /** What the server answers on entering; nothing in it is sure. */
-export type VodPageSnapshot = VodRecord
+export type VodPageSnapshot = LooseRecord
 
 export interface VodParticipant {
   id: string
@@ -43,7 +43,7 @@ export interface VodSpectator {
 }
 
 /** The part of a lost stake that the weekly ranking gives back; read where it is shown. */
-export type GameImmunity = VodRecord
+export type GameImmunity = LooseRecord
 
 /** One round as the server last told it. */
 export interface VodPageState {
@@ -187,7 +187,3 @@ export const isStaleVodPage = (
   if (!isDigits(current.period) || !isDigits(incoming.period)) return true
   return BigInt(incoming.period) <= BigInt(current.period)
 }
-
-/** Until the stakes close, by the server's clock. */
-export const remainingBettingMs = (page: VodPageState | null, serverNow: number): number =>
-  page?.status === 2 && page.endTime > 0 ? Math.max(0, page.endTime - serverNow) : 0

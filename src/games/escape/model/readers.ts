@@ -11,7 +11,7 @@ export {
   countValue,
   firstValue,
   isDigits,
-  type LooseRecord as VodRecord,
+  type LooseRecord,
   parseJsonValue,
   stringValue,
 } from '#/games/kit/page/looseValues'

@@ -20,8 +20,7 @@ const historyOf = (...myRecord: unknown[]) => mapVodRecords({ myRecord }).histor
 
 test('the stakes of a round and asset are one record', () => {
   const reply = { myRecord: [row(), JSON.stringify(row({ betAmount: '10' })), row({ assetCode: 'GOLD' }), { junk: 1 }] }
-  const { history, rawCount } = mapVodRecords(reply)
-  expect(rawCount).toBe(4)
+  const { history } = mapVodRecords(reply)
   expect(history).toMatchObject([
     { id: 'round-03020101-CANDY', bet: '15', profitAmount: '-10', createdAt: '2024/05/01 12:00:00', ghostRoom: 5 },
     { id: 'round-03020101-GOLD', bet: '5' },

@@ -14,7 +14,7 @@ import {
   nullableAmountValue,
   parseJsonValue,
   stringValue,
-  type VodRecord,
+  type LooseRecord,
   vodRoomIndex,
 } from './readers'
 import { roomKeys } from './rooms'
@@ -51,8 +51,6 @@ export interface VodRecords {
   /** By room, over the last 100 rounds. */
   killedCounts: number[]
   recentGhostRooms: VodRecentGhostRoom[]
-  /** All rows of the reply, those that can't be shown included: the next page begins after them. */
-  rawCount: number
 }
 
 const PERIOD_KEYS = ['periodsNum', 'roundNo', 'periodNo', 'period', 'periods']
@@ -85,7 +83,7 @@ const rows = (value: unknown): unknown[] => (Array.isArray(value) ? value : [])
 const asRow = (value: unknown) => asRecord(parseJsonValue(value))
 
 /** The room that the user was in. */
-export const selectedRoomFromRecord = (record: VodRecord | null): number | null => {
+export const selectedRoomFromRecord = (record: LooseRecord | null): number | null => {
   const bets = Object.entries(asRow(record?.myBetInfo) ?? {})
   return (
     vodRoomIndex(firstValue(record, ROOM_KEYS)) ??
@@ -109,12 +107,12 @@ export const ghostRoomFromValue = (given: unknown): number | null => {
   return record ? firstRoom(Object.values(record), ghostRoomFromValue) : vodRoomIndex(value)
 }
 
-const ghostRoomFromRecord = (record: VodRecord) => ghostRoomFromValue(firstValue(record, GHOST_KEYS))
+const ghostRoomFromRecord = (record: LooseRecord) => ghostRoomFromValue(firstValue(record, GHOST_KEYS))
 
 /** None when one of the rows doesn't tell: a part of a sum would be a wrong one. */
 const sumRecordAmounts = (
-  records: readonly VodRecord[],
-  read: (record: VodRecord) => unknown,
+  records: readonly LooseRecord[],
+  read: (record: LooseRecord) => unknown,
   mayBeNegative = false,
 ): AmountText | null => {
   let sum = 0n
@@ -126,17 +124,17 @@ const sumRecordAmounts = (
   return decimalAmount(sum)
 }
 
-const hasWon = (record: VodRecord, ownRoom: number, ghostRoom: number | null, payout: AmountText | null) => {
+const hasWon = (record: LooseRecord, ownRoom: number, ghostRoom: number | null, payout: AmountText | null) => {
   const outcome = countValue(record.roomResult ?? asRow(record.resultJson)?.roomResult)
   if (outcome === 1 || outcome === 0) return outcome === 1
   if (ghostRoom !== null) return ownRoom !== ghostRoom
   return record.assetCode === 'GEM' && payout !== null && isAboveZero(payout)
 }
 
-const isOpen = ({ status, resultJson }: VodRecord) =>
+const isOpen = ({ status, resultJson }: LooseRecord) =>
   status === 'PLACED' || (status !== 'SETTLED' && resultJson === null)
 
-const mapRoundRecord = (records: readonly VodRecord[], place: number): VodRoundRecord | null => {
+const mapRoundRecord = (records: readonly LooseRecord[], place: number): VodRoundRecord | null => {
   const [first] = records
   const assetCode = recordAsset(first?.assetCode)
   const ownRoom = firstRoom(records, record => selectedRoomFromRecord(asRecord(record)))
@@ -161,7 +159,7 @@ const mapRoundRecord = (records: readonly VodRecord[], place: number): VodRoundR
     const nothing = { payoutAmount: null, profitAmount: null, lossAmount: null, immunityRefund: '0', ghostRoom: null }
     return { ...shared, ...nothing, status: 'PLACED', won: false }
   }
-  const ghostRoom = firstRoom(records, record => ghostRoomFromRecord(record as VodRecord))
+  const ghostRoom = firstRoom(records, record => ghostRoomFromRecord(record as LooseRecord))
   const payoutAmount = sumOf('payout')
   return {
     ...shared,
@@ -198,7 +196,7 @@ const readKilledCounts = (results: readonly unknown[]) => {
 export const mapVodRecords = (reply: unknown, newestPeriod = ''): VodRecords => {
   const page = asRecord(reply)
   const ownRows = rows(page?.myRecord)
-  const groups = new Map<string, VodRecord[]>()
+  const groups = new Map<string, LooseRecord[]>()
   for (const [place, value] of ownRows.entries()) {
     const row = asRow(value)
     if (!row || !recordAsset(row.assetCode)) continue
@@ -219,6 +217,5 @@ export const mapVodRecords = (reply: unknown, newestPeriod = ''): VodRecords => 
     history: [...groups.values()].map(mapRoundRecord).filter(record => record !== null),
     killedCounts: readKilledCounts(last100),
     recentGhostRooms: recent.slice(0, RECENT_ROUNDS),
-    rawCount: ownRows.length,
   }
 }

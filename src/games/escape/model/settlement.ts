@@ -1,8 +1,8 @@
-import { amountValue, asRecord, betAsset, nullableAmountValue, stringValue, type VodRecord } from './readers'
+import { amountValue, asRecord, betAsset, nullableAmountValue, stringValue, type LooseRecord } from './readers'
 import { ghostRoomFromValue, recordTimeValue, selectedRoomFromRecord, type VodRoundRecord } from './records'
 
 /** The result of a round, as the server pushes it. */
-export type VodSettlement = VodRecord
+export type VodSettlement = LooseRecord
 
 export interface SettlementOutcome {
   period: string

@@ -54,6 +54,13 @@ export interface PhaseTime {
   readonly pausedAt: number | null
 }
 
+/** After a result, as that left the scene. */
+export const afterResult = ({ startedAt, pausedAt }: PhaseTime): PhaseTime => ({
+  phase: 'result',
+  startedAt: startedAt - RESULT_DURATION_MS,
+  pausedAt,
+})
+
 export const phaseElapsed = ({ phase, startedAt, pausedAt }: PhaseTime, now: number): number =>
   // Players who were there before stand at their places while others are awaited.
   phase === 'joining' ? JOINING_DURATION_MS : Math.min(durations[phase], Math.max(0, (pausedAt ?? now) - startedAt))

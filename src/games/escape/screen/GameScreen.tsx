@@ -2,18 +2,20 @@ import { StyleSheet, View } from 'react-native'
 
 import type { AmountText } from '#/core/backend/walletAmounts'
 import { DesignCanvas } from '#/games/kit/canvas/DesignCanvas'
+import { remainingBettingMs } from '#/games/kit/page/gamePage'
 import { riDedAziriImages } from '#/games/kit/pictures/riDedAziriImages'
 import type { GamePagesState } from '#/games/kit/visit/GamePages'
+import { SceneText } from '#/games/kit/widgets/SceneText'
 
 import type { EscapeController, EscapeState } from '../controller/EscapeController'
 import type { RecordsState } from '../controller/EscapeRecords'
 import { ownPointOf, type RoundState } from '../controller/EscapeRound'
 import { betNotice, betOptions, type BetsState } from '../model/betRules'
 import { spectatorMembersForUsers, type VodCrowdMember } from '../model/figures'
-import { remainingBettingMs, type VodPageState } from '../model/page'
+import type { VodPageState } from '../model/page'
 import { type BetAsset } from '../model/readers'
 import { roomNames } from '../model/rooms'
-import { isRevealing } from '../model/timeline'
+import { afterResult, isRevealing } from '../model/timeline'
 import type { OwnFigure } from '../stage/EscapeScene'
 import { SpineRuntimeStage } from '../stage/SpineRuntimeStage'
 import { RecentRecordsScreen } from '../views/RecentRecordsScreen'
@@ -26,7 +28,6 @@ import { CrowdLayer, SpectatorNameLayer } from './PlayerNames'
 import { RewardStoneLayer } from './RewardStones'
 import { RoomPresses, RoomSelectionLayer, RoomSigns } from './Rooms'
 import { ConnectionBanner, OperationNotice, roundHint, RoundHint } from './RoundLines'
-import { SceneText } from '#/games/kit/widgets/SceneText'
 import { SideButtons } from './SideButtons'
 import { VodResultOverlay } from './VodResultOverlay'
 
@@ -52,8 +53,9 @@ export interface GameScreenProps {
 export const GameScreen = (props: GameScreenProps) => {
   const { game, state, round, page, crowd, pages, records, bets, isConnected, jackpot } = props
   const { view, now } = state
-  const { time, ghostRoom, selectedRoom, settlement, isResultOpen, ownTravel } = round
-  const { phase } = time
+  const { ghostRoom, selectedRoom, settlement, isResultOpen, ownTravel } = round
+  const { phase } = round.time
+  const time = round.isOver ? afterResult(round.time) : round.time
   const options = betOptions(bets, {
     page,
     isInStep: isConnected && pages.isReady && !pages.isOutOfStep,
@@ -77,57 +79,62 @@ export const GameScreen = (props: GameScreenProps) => {
     !pages.isReady
   const balanceOf = (of: BetAsset) =>
     (of === asset ? bets.heldBalance : null) ?? (bets.balances ? bets.balances[of] : null)
+  const isCovered = phase === 'warning' || isResultOpen || view === 'recent'
   const closeBeside = isResultOpen ? game.round.finishResult : view === 'recent' ? game.closeQuietly : undefined
 
   return (
     <DesignCanvas
       bleedBackground={riDedAziriImages.expandedBackground}
       backgroundInsetX={1}
-      dimLetterbox={phase === 'warning' || isResultOpen || view === 'recent'}
+      dimLetterbox={isCovered}
       onBackdropPress={closeBeside}
     >
       <RoomSelectionLayer selectedRoom={selectedRoom} />
       <SpineRuntimeStage crowd={crowd} spectators={spectators} ghostRoom={ghostRoom} own={own} time={time} />
-      <CrowdLayer members={crowd} ghostRoom={ghostRoom} time={time} />
-      <SpectatorNameLayer spectators={spectators} />
-      <CountdownBanner phase={phase} page={page} now={now} />
-      {view === 'game' ? <Jackpot amount={jackpot} /> : null}
-      <SceneTitle period={page.period} />
-      <ImmunityLine immunity={page.myImmunity} now={now} />
-      {BALANCES.map(row => (
-        <BalanceRow
-          key={row.asset}
-          {...row}
-          amount={balanceOf(row.asset)}
-          isChosen={row.asset === asset}
-          isLocked={row.asset === page.myAssetCode}
-          disabled={areBalancesFixed || !page.allowedAssets.includes(row.asset)}
-          onPress={() => game.bets.chooseAsset(row.asset)}
+      <View aria-hidden={isCovered} style={[styles.cover, styles.scene]}>
+        <CrowdLayer members={crowd} ghostRoom={ghostRoom} time={time} />
+        <SpectatorNameLayer spectators={spectators} />
+        <CountdownBanner phase={time.phase} page={page} now={now} />
+        {view === 'game' ? <Jackpot amount={jackpot} /> : null}
+        <SceneTitle period={page.period} />
+        <ImmunityLine immunity={page.myImmunity} now={now} />
+        {BALANCES.map(row => (
+          <BalanceRow
+            key={row.asset}
+            {...row}
+            amount={balanceOf(row.asset)}
+            isChosen={row.asset === asset}
+            isLocked={row.asset === page.myAssetCode}
+            disabled={areBalancesFixed || !page.allowedAssets.includes(row.asset)}
+            onPress={() => game.bets.chooseAsset(row.asset)}
+          />
+        ))}
+        <RoomSigns pools={page.pools} />
+        {own ? <OwnMarker own={own} amount={page.totalBet} asset={asset} ghostRoom={ghostRoom} time={time} /> : null}
+        <GhostNameLayer ghostRoom={ghostRoom} time={time} />
+        {notice || !isConnected || isResultOpen ? null : (
+          <RoundHint
+            text={roundHint({ phase: time.phase, settlement, isSwitching: bets.isSwitching, hasBet, asset })}
+          />
+        )}
+        <RoomPresses
+          selectedRoom={selectedRoom}
+          canSelect={options.canSelectRoom}
+          onSelect={room => void game.bets.selectRoom(room)}
         />
-      ))}
-      <RoomSigns pools={page.pools} />
-      {own ? <OwnMarker own={own} amount={page.totalBet} asset={asset} ghostRoom={ghostRoom} time={time} /> : null}
-      <GhostNameLayer ghostRoom={ghostRoom} time={time} />
-      {notice || !isConnected || isResultOpen ? null : (
-        <RoundHint text={roundHint({ phase, settlement, isSwitching: bets.isSwitching, hasBet, asset })} />
-      )}
-      <RoomPresses
-        selectedRoom={selectedRoom}
-        canSelect={options.canSelectRoom}
-        onSelect={room => void game.bets.selectRoom(room)}
-      />
-      <SideButtons onOpen={game.openView} onBack={game.closeGame} />
-      <BetControl
-        options={options}
-        isMenuOpen={bets.isMenuOpen}
-        isRecovering={bets.isRecovering}
-        roomName={roomNames[selectedRoom] ?? ''}
-        onToggleMenu={game.bets.toggleMenu}
-        onChooseStake={game.bets.chooseStake}
-        onBet={() => void game.bets.placeBet()}
-      />
-      {notice ? <OperationNotice notice={notice} onPress={() => void game.bets.recoverPendingBet()} /> : null}
-      {phase === 'result' ? <RewardStoneLayer ghostRoom={ghostRoom} /> : null}
+        <SideButtons onOpen={game.openView} onBack={game.closeGame} />
+        <BetControl
+          options={options}
+          isMenuOpen={bets.isMenuOpen}
+          isRecovering={bets.isRecovering}
+          roomName={roomNames[selectedRoom] ?? ''}
+          onToggleMenu={game.bets.toggleMenu}
+          onChooseStake={game.bets.chooseStake}
+          onBet={() => void game.bets.placeBet()}
+        />
+        {notice ? <OperationNotice notice={notice} onPress={() => void game.bets.recoverPendingBet()} /> : null}
+        {phase === 'result' ? <RewardStoneLayer ghostRoom={ghostRoom} /> : null}
+      </View>
       {view === 'recent' ? (
         <RecentRecordsScreen
           recentRounds={records.recentRounds}
@@ -155,6 +162,7 @@ export const GameScreen = (props: GameScreenProps) => {
 
 const styles = StyleSheet.create({
   cover: { position: 'absolute', left: 0, right: 0, top: 0, bottom: 0 },
+  scene: { zIndex: 22, pointerEvents: 'box-none' },
   warning: { zIndex: 80, backgroundColor: 'rgba(0,0,0,0.66)' },
   paused: { zIndex: 120, alignItems: 'center', justifyContent: 'center', backgroundColor: 'rgba(0,0,0,0.62)' },
 })

@@ -6,11 +6,12 @@ import { parseInstant } from '#/core/time/instant'
 import { useVodCanvasScale } from '#/games/kit/canvas/canvasScale'
 import { formatAmount } from '#/games/kit/gameAssets'
 import { style2UiImages } from '#/games/kit/pictures/style2UiImages'
+import { remainingBettingMs } from '#/games/kit/page/gamePage'
 import { CandyJackpot } from '#/games/kit/widgets/CandyJackpot'
 import { OutlinedText } from '#/games/kit/widgets/OutlinedText'
 import { SceneText } from '#/games/kit/widgets/SceneText'
 
-import { type GameImmunity, remainingBettingMs, type VodPageState } from '../model/page'
+import { type GameImmunity, type VodPageState } from '../model/page'
 import { stringValue } from '../model/readers'
 import { MIN_PLAYERS, type VodPhase } from '../model/timeline'
 

@@ -8,7 +8,10 @@ import type { betNotice } from '../model/betRules'
 import type { BetAsset } from '../model/readers'
 import type { VodRoundRecord } from '../model/records'
 import type { VodPhase } from '../model/timeline'
-import { SceneText } from '#/games/kit/widgets/SceneText'
+import { ReadableText } from '#/games/kit/widgets/ReadableText'
+
+/** Between the scene and the controls there is room for two lines. */
+const MOST_GROWTH = 1.5
 
 export interface RoundHintInputs {
   phase: VodPhase
@@ -29,17 +32,17 @@ export const roundHint = ({ phase, settlement, isSwitching, hasBet, asset }: Rou
 
 export const RoundHint = ({ text }: { text: string }) => (
   <View style={[styles.line, styles.hint]} aria-live="polite" accessibilityLiveRegion="polite">
-    <SceneText size={29} shadowed style={styles.hintText}>
+    <ReadableText size={29} maxFontSizeMultiplier={MOST_GROWTH} shadowed style={styles.hintText}>
       {text}
-    </SceneText>
+    </ReadableText>
   </View>
 )
 
 export const ConnectionBanner = () => (
   <View style={[styles.line, styles.panel, styles.connection]} aria-live="polite" accessibilityLiveRegion="polite">
-    <SceneText size={25} style={styles.centred}>
+    <ReadableText size={25} maxFontSizeMultiplier={MOST_GROWTH} style={styles.centred}>
       {GAME_SERVICE_UNAVAILABLE}
-    </SceneText>
+    </ReadableText>
   </View>
 )
 
@@ -53,9 +56,9 @@ export const OperationNotice = ({ notice: { text, action, isBusy, isDisabled }, 
   const scale = useVodCanvasScale()
   return (
     <View style={[styles.line, styles.panel, styles.notice]} aria-live="polite" accessibilityLiveRegion="polite">
-      <SceneText size={30} allowFontScaling style={styles.centred}>
+      <ReadableText size={30} style={styles.centred}>
         {text}
-      </SceneText>
+      </ReadableText>
       <Pressable
         accessibilityRole="button"
         accessibilityLabel={action}
@@ -69,9 +72,9 @@ export const OperationNotice = ({ notice: { text, action, isBusy, isDisabled }, 
           pressed && styles.pressed,
         ]}
       >
-        <SceneText size={32} style={styles.actionText}>
+        <ReadableText size={32} style={styles.actionText}>
           {action}
-        </SceneText>
+        </ReadableText>
       </Pressable>
     </View>
   )
@@ -80,10 +83,10 @@ export const OperationNotice = ({ notice: { text, action, isBusy, isDisabled }, 
 const styles = StyleSheet.create({
   line: { position: 'absolute', left: 205, right: 205 },
   centred: { textAlign: 'center' },
-  hint: { top: 2050, zIndex: 45, pointerEvents: 'none' },
+  hint: { bottom: 310, zIndex: 45, pointerEvents: 'none' },
   hintText: { fontWeight: '400', textAlign: 'center' },
   panel: { borderRadius: 32, backgroundColor: 'rgba(27,21,51,0.94)' },
-  connection: { top: 2050, minHeight: 64, zIndex: 110, justifyContent: 'center', pointerEvents: 'none' },
+  connection: { bottom: 286, minHeight: 64, zIndex: 110, justifyContent: 'center', pointerEvents: 'none' },
   notice: { bottom: 290, zIndex: 70, alignItems: 'center', gap: 20, padding: 28 },
   action: {
     justifyContent: 'center',

@@ -1,6 +1,5 @@
 import type { ServerRecord } from '#/core/session/types'
-import { openGame, USER_ID } from '#/games/kit/visit/testing/gameRig'
-import type { MemoryStorage } from '#/platform/testing/MemoryStorage'
+import { type GamePhone, openGame, USER_ID } from '#/games/kit/visit/testing/gameRig'
 
 import { EscapeController } from '../controller/EscapeController'
 
@@ -17,14 +16,14 @@ const pageOf = (change: object): ServerRecord => ({
   ...change,
 })
 
-export const openEscape = (phone: { storage?: MemoryStorage; balance?: string } = {}) =>
+export const openEscape = (phone?: GamePhone) =>
   openGame({
     Controller: EscapeController,
     gameCode: 'VOD',
     pageOf,
     period: PERIOD,
     giveBalances: ({ bets }, CANDY) => bets.takeBalances({ CANDY, GOLD: '0', settledOrder: bets.settledOrder }, null),
-    ...phone,
+    phone,
   })
 
 /** What the server tells when the killer has struck. */

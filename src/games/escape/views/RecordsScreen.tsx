@@ -5,7 +5,9 @@ import { vodAssetNames } from '#/games/kit/gameAssets'
 import { ink } from '#/games/kit/records/ink'
 import { PaperButton } from '#/games/kit/records/PaperButton'
 import { SummaryMetric } from '#/games/kit/records/SummaryMetric'
+import { ReadableText } from '#/games/kit/widgets/ReadableText'
 import { SceneText } from '#/games/kit/widgets/SceneText'
+import { alertProps } from '#/ui/feedback/Alert'
 
 import type { RecordAsset, VodRecentGhostRoom, VodRoundRecord } from '../model/records'
 import { roomNames } from '../model/rooms'
@@ -86,17 +88,17 @@ type ListState = Pick<RecordsScreenProps, 'loading' | 'error' | 'onRetry'>
 const NoRecords = ({ loading, error, onRetry }: ListState) => (
   <View style={styles.nothing}>
     {loading ? <ActivityIndicator size="large" color={ink.text} /> : null}
-    <SceneText size={34} style={[styles.muted, styles.centred]}>
+    <ReadableText size={34} style={[styles.muted, styles.centred]}>
       {loading ? '正在加载记录…' : (error ?? '暂无参与记录')}
-    </SceneText>
+    </ReadableText>
     {error && !loading ? <PaperButton label="重新加载" onPress={onRetry} /> : null}
   </View>
 )
 
 const Alert = ({ text }: { text: string }) => (
-  <SceneText size={30} role="alert" accessibilityRole="alert" style={styles.alert}>
+  <ReadableText {...alertProps} size={30} style={styles.alert}>
     {text}
-  </SceneText>
+  </ReadableText>
 )
 
 /** What the user has played and where the killer has been, on paper over the scene. */

@@ -3,6 +3,7 @@ import { ScrollView, StyleSheet, View } from 'react-native'
 import { VodAssetIcon } from '#/games/kit/widgets/VodAssetIcon'
 
 import { ink } from '#/games/kit/records/ink'
+import { ReadableText } from '#/games/kit/widgets/ReadableText'
 import { SceneText } from '#/games/kit/widgets/SceneText'
 import { Paper, PaperGround, PaperSeal, PaperTitle } from './paper'
 import { ruleNotice, ruleSteps } from './rules'
@@ -12,9 +13,9 @@ const CURRENCY_STEP = 1
 
 const Paragraphs = ({ texts }: { texts: readonly string[] }) =>
   texts.map(text => (
-    <SceneText key={text} size={34} style={styles.paragraph}>
+    <ReadableText key={text} size={34} style={styles.paragraph}>
       {text}
-    </SceneText>
+    </ReadableText>
   ))
 
 export interface RulesScreenProps {
@@ -43,18 +44,18 @@ export const RulesScreen = ({ poolRewards = false, onBack }: RulesScreenProps) =
               {place === CURRENCY_STEP
                 ? ['CANDY', 'GOLD'].map(asset => <VodAssetIcon key={asset} assetCode={asset} size={55} />)
                 : null}
-              <SceneText size={40} style={styles.title}>
+              <ReadableText size={40} style={styles.title}>
                 {title}
-              </SceneText>
+              </ReadableText>
             </View>
             <Paragraphs texts={paragraphs} />
           </View>
         </View>
       ))}
       <View style={styles.notice}>
-        <SceneText size={36} style={styles.title}>
+        <ReadableText size={36} style={styles.title}>
           {ruleNotice.title}
-        </SceneText>
+        </ReadableText>
         <Paragraphs texts={ruleNotice.paragraphs} />
       </View>
     </ScrollView>

@@ -1,4 +1,4 @@
-import { BackendError } from '#/core/backend/errors'
+import { BackendError, NotSentError } from '#/core/backend/errors'
 import { codedError } from '#/core/journal/codedError'
 import { held } from '#/platform/testing/held'
 import { MemoryStorage } from '#/platform/testing/MemoryStorage'
@@ -45,13 +45,28 @@ test('writes a bet down before it is sent, and lets go of it when the reply conf
 
 test.each([
   ['a refusal', new BackendError('本轮已停止投入', 'GAME_BET_CLOSED'), 'GAME_BET_CLOSED', 0],
-  ['a bet that never left', codedError('BET_NOT_SENT', '页面已变化'), 'BET_NOT_SENT', 0],
+  ['a bet that the game held back', codedError('BET_NOT_SENT', '页面已变化'), 'BET_NOT_SENT', 0],
+  ['a bet that never left the phone', new NotSentError('实时服务尚未连接'), 'NETWORK_ERROR', 0],
   ['a lost answer', new BackendError('实时请求超时，请稍后重试'), 'RESULT_UNKNOWN', 1],
   ['a failure without a code', new Error('?'), 'RESULT_UNKNOWN', 1],
 ])('after %s of a first attempt the code is kept or the bet is', async (_, failure, code, left) => {
   const { journal } = setUp()
   await expect(journal.submit(bet, () => Promise.reject(failure))).rejects.toMatchObject({ code })
   expect(await journal.pending()).toHaveLength(left)
+})
+
+test('a bet that the server has taken counts, even if the phone can’t let go of it before the next records', async () => {
+  const { storage, journal } = setUp()
+  const { set } = storage
+  const send = async () => {
+    storage.set = () => Promise.reject(new Error('disk full'))
+    return receipt
+  }
+  await expect(journal.submit(bet, send)).resolves.toBe(receipt)
+  expect([await journal.pending(), stored(storage)]).toMatchObject([[], [{ input: bet }]])
+  storage.set = set
+  await journal.confirmRecords([record])
+  expect(stored(storage)).toBeNull()
 })
 
 test('sends a kept bet again as it was written down, and keeps it when that is refused', async () => {

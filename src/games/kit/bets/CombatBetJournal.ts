@@ -1,7 +1,9 @@
+import { failureOutcome } from '#/core/backend/failureOutcome'
 import { codedError, errorCode } from '#/core/journal/codedError'
 import { StoredJournal } from '#/core/journal/StoredJournal'
 import { isRecord } from '#/core/read/fields'
 import { bootstrapUrlsSetting } from '#/platform/buildSettings'
+import { type Clock, deviceClock } from '#/platform/clock'
 import { deviceStorage, type KeyValueStore } from '#/platform/storage'
 
 import {
@@ -29,6 +31,11 @@ const STORAGE_TEXT = '本机投入记录暂时无法读写，请重试。'
 
 const resultUnknown = (message: string) => codedError('RESULT_UNKNOWN', message)
 
+const hasMovedNothing = (failure: unknown) => {
+  const code = errorCode(failure)
+  return failureOutcome(failure) === 'notSent' || code === BET_NOT_SENT || firstAttemptRejections.has(code)
+}
+
 const isPending = (entry: unknown, gameCode: string): entry is PendingGameBet =>
   isRecord(entry) && isInput(entry.input, gameCode) && Number.isFinite(entry.createdAt)
 
@@ -39,11 +46,14 @@ const isPending = (entry: unknown, gameCode: string): entry is PendingGameBet =>
 export class CombatBetJournal {
   private readonly stored: StoredJournal<PendingGameBet>
   private readonly sending = new Map<string, Promise<GameBetReceipt>>()
+  /** Confirmed bets that the device did not let go of; the next records do. */
+  private readonly confirmed = new Set<string>()
 
   constructor(
     storage: KeyValueStore,
     key: string,
     private readonly gameCode = 'VAV',
+    private readonly clock: Pick<Clock, 'now'> = deviceClock,
   ) {
     this.stored = new StoredJournal(storage, key, {
       unreadable: STORAGE_TEXT,
@@ -62,7 +72,7 @@ export class CombatBetJournal {
 
   /** In the order in which they were made. */
   pending = async (includeSending = false): Promise<PendingGameBet[]> => {
-    const entries = await this.stored.read()
+    const entries = (await this.stored.read()).filter(({ input }) => !this.confirmed.has(input.orderNo))
     return includeSending ? entries : entries.filter(({ input }) => !this.sending.has(input.orderNo))
   }
 
@@ -94,22 +104,21 @@ export class CombatBetJournal {
     const input = await this.stored.locked(async (entries, save) => {
       const known = entries.find(entry => entry.input.orderNo === given.orderNo)
       if (retry !== Boolean(known)) throw codedError('PENDING_OPERATION', '请核对原投入。')
-      if (!known) await save([...entries, { input: given, createdAt: Date.now() }])
+      if (!known) await save([...entries, { input: given, createdAt: this.clock.now() }])
       return known?.input ?? given
     })
     let reply: unknown
     try {
       reply = await send(input)
     } catch (failure) {
-      const code = errorCode(failure)
       // An earlier attempt may have arrived, so only the first one can be refused for good.
-      if (retry || (code !== BET_NOT_SENT && !firstAttemptRejections.has(code)))
-        throw resultUnknown('投入结果待确认，请核对原投入。')
+      if (retry || !hasMovedNothing(failure)) throw resultUnknown('投入结果待确认，请核对原投入。')
       await this.clear(input.orderNo)
       throw failure
     }
     if (!gameBetReceiptConfirms(input, reply)) throw resultUnknown('请核对原投入。')
-    await this.clear(input.orderNo)
+    // The stake is taken, whatever the device says.
+    await this.clear(input.orderNo).catch(() => this.confirmed.add(input.orderNo))
     return reply
   }
 }

@@ -1,13 +1,18 @@
 import { codedError } from '#/core/journal/codedError'
 import type { AppSession } from '#/core/session/AppSession'
 import type { AppSessionSource } from '#/core/session/useAppSession'
+import { parseInstant } from '#/core/time/instant'
+import type { Clock } from '#/platform/clock'
 
 /** The session as one visit of a game may use it: once the screen or the user has gone, every call fails as stale. */
 export class GameSession {
   private readonly epoch: number
   private isOpen = true
 
-  constructor(private readonly source: AppSessionSource) {
+  constructor(
+    readonly source: AppSessionSource,
+    private readonly clock: Clock,
+  ) {
     this.epoch = source.getSnapshot().sessionEpoch
   }
 
@@ -26,8 +31,21 @@ export class GameSession {
     return user ? String(user.id) : undefined
   }
 
+  /** The user who came is still signed in, whether or not the screen is there. */
+  get isSameUser() {
+    return this.state.getSessionEpoch() === this.epoch
+  }
+
   get isCurrent() {
-    return this.isOpen && this.state.getSessionEpoch() === this.epoch
+    return this.isOpen && this.isSameUser
+  }
+
+  /** Rounds end by the server's clock; the phone's own may be minutes wrong. */
+  serverNow = (): number => {
+    const { serverClock } = this.state
+    const now = this.clock.now()
+    const at = parseInstant(serverClock?.serverTime, '+08:00')
+    return serverClock && Number.isFinite(at) ? at + Math.max(0, now - serverClock.receivedAt) : now
   }
 
   open = () => void (this.isOpen = true)
@@ -36,6 +54,9 @@ export class GameSession {
   assertCurrent = () => {
     if (!this.isCurrent) throw codedError('STALE_REQUEST', '登录状态已更新，请重新进入游戏。')
   }
+
+  /** What the server's clock showed when the phone's showed this. */
+  serverTimeOf = (phoneTime: number) => phoneTime + this.serverNow() - this.clock.now()
 
   call = async <T>(send: (session: AppSession) => Promise<T>): Promise<T> => {
     this.assertCurrent()

@@ -10,6 +10,29 @@ export const isGamePage = (value: unknown, gameCode: string, gameId: number): va
   typeof value.periodsNum === 'string' &&
   (value.status === 1 || value.status === 2 || value.status === 3)
 
+/** So long before a round's end the app sends no more stakes. */
+export const LAST_BET_MS = 2000
+
+interface RoundTime {
+  /** 2 takes stakes until the end time, 3 is over. */
+  status: number
+  endTime: number
+}
+
+/** Until the stakes close, by the server's clock. */
+export const remainingBettingMs = (page: RoundTime | null, serverNow: number): number =>
+  page?.status === 2 && page.endTime > 0 ? Math.max(0, page.endTime - serverNow) : 0
+
+/** The result or the next round should be told any moment. */
+export const isRoundOver = (page: RoundTime | null, serverNow: number) =>
+  page?.status === 3 || (page?.status === 2 && remainingBettingMs(page, serverNow) === 0)
+
+/** The moment as a countdown in whole seconds shows it: what hangs on it is drawn anew only when they change. */
+export const secondStep = (page: RoundTime | null, serverNow: number): number => {
+  const end = page?.endTime ?? 0
+  return end - 1000 * Math.ceil((end - serverNow) / 1000)
+}
+
 /** Null when the page doesn't tell. */
 export const readAllowedAssets = (value: unknown): BetAsset[] | null =>
   Array.isArray(value) ? value.map(betAsset).filter(asset => asset !== null) : null

@@ -1,6 +1,9 @@
 /** How many of the other players a game draws. */
 export const GAME_OTHER_PLAYER_LIMITS = { riDedAziri: { perRoom: 20, total: 100 } } as const
 
+/** On phones `localeCompare` costs too much for a full room, and each sorts by its own language. */
+export const compareIds = (a: string, b: string) => Number(a > b) - Number(a < b)
+
 interface Choice<Player> {
   participants: readonly Player[]
   getId: (player: Player) => string
@@ -19,7 +22,7 @@ export const selectVisibleOtherPlayers = <Player>(choice: Choice<Player>): Playe
   const places = new Map(prioritizedIds.map((id, place) => [id, place]))
   const place = (player: Player) => places.get(getId(player)) ?? Infinity
   const byPlace = (a: Player, b: Player) =>
-    place(a) === place(b) ? getId(a).localeCompare(getId(b)) : place(a) - place(b)
+    place(a) === place(b) ? compareIds(getId(a), getId(b)) : place(a) - place(b)
   const rooms = Array.from({ length: roomCount }, (): Player[] => [])
   for (const player of participants) rooms[getRoom(player)]?.push(player)
   for (const room of rooms) room.sort(byPlace)

@@ -26,6 +26,7 @@ const setUp = async (change: Partial<RankingInputs> = {}, answer: Answer = type 
     serverClock: null,
     weeklyRewardRevision: 0,
     getGameWeeklyRanking,
+    retryRealtime: async () => undefined,
     ...change,
   }
   const update = async (next: Partial<RankingInputs> = {}) => {
@@ -133,4 +134,11 @@ test('a credited reward reads both weeks again, and a screen that has gone reads
   await clock.advance(60_000)
   expect(asked()).toEqual([])
   expect(clock.pendingTimers).toBe(0)
+})
+
+test('a refresh without a connection looks for one', async () => {
+  const retryRealtime = jest.fn(async () => undefined)
+  const { loader, asked } = await setUp({ connectionState: 'offline', retryRealtime })
+  loader.refresh()
+  expect([asked(), retryRealtime.mock.calls.length]).toEqual([[], 1])
 })

@@ -28,6 +28,7 @@ type SessionPart = Pick<
   | 'serverClock'
   | 'weeklyRewardRevision'
   | 'getGameWeeklyRanking'
+  | 'retryRealtime'
 >
 
 /** What one render of the game's screen asks for. */
@@ -165,7 +166,13 @@ export class WeeklyRankingLoader extends Store<RankingState> {
   }
 
   setPeriodType = (period: RankingPeriod) => this.change({ period })
-  refresh = () => void this.load(this.state.period)
+
+  /** Without a connection this looks for one; the ranking then follows by itself. */
+  refresh = () => {
+    if (this.inputs?.connectionState === 'ready') void this.load(this.state.period)
+    // The screen keeps saying that there is no connection.
+    else void this.inputs?.retryRealtime().catch(() => undefined)
+  }
 
   private change(change: Partial<RankingState>) {
     this.set(change)

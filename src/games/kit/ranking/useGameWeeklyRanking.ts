@@ -38,6 +38,7 @@ export const useGameWeeklyRanking = ({
     serverClock: useSessionValue(session => session.serverClock),
     weeklyRewardRevision: useSessionValue(session => session.weeklyRewardRevision),
     getSessionEpoch: useSessionValue(session => session.getSessionEpoch),
+    retryRealtime: useSessionValue(session => session.retryRealtime),
     getGameWeeklyRanking: useSessionValue(session => session.getGameWeeklyRanking),
     ...own,
   }

@@ -1,7 +1,7 @@
 import { Pressable, StyleSheet } from 'react-native'
 
 import { useVodCanvasScale } from '../canvas/canvasScale'
-import { SceneText } from '../widgets/SceneText'
+import { ReadableText } from '../widgets/ReadableText'
 import { ink } from './ink'
 
 const TOUCH_DP = 44
@@ -23,9 +23,9 @@ export const PaperButton = ({ label, busy = false, onPress }: PaperButtonProps) 
       onPress={onPress}
       style={({ pressed }) => [styles.button, { minHeight }, pressed && styles.pressed]}
     >
-      <SceneText size={36} style={styles.text}>
+      <ReadableText size={36} style={styles.text}>
         {label}
-      </SceneText>
+      </ReadableText>
     </Pressable>
   )
 }

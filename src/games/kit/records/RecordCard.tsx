@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native'
 import { type AmountText, formatGameAssetAmount, formatGameCurrency } from '#/core/backend/walletAmounts'
 
 import { vodAssetNames } from '../gameAssets'
-import { SceneText } from '../widgets/SceneText'
+import { ReadableText } from '../widgets/ReadableText'
 import { VodAssetIcon } from '../widgets/VodAssetIcon'
 import { ink } from './ink'
 
@@ -24,13 +24,13 @@ export interface RecordCardProps {
 
 const RecordLine = ({ assetCode, label, value }: { assetCode: RecordAsset; label: string; value: string }) => (
   <View accessible accessibilityLabel={`${label}，${value}${vodAssetNames[assetCode]}`} style={styles.line}>
-    <SceneText size={30} style={styles.label}>
+    <ReadableText size={30} style={styles.label}>
       {label}
-    </SceneText>
+    </ReadableText>
     <VodAssetIcon assetCode={assetCode} size={36} />
-    <SceneText size={34} fits style={styles.value}>
+    <ReadableText size={34} fits style={styles.value}>
       {value}
-    </SceneText>
+    </ReadableText>
   </View>
 )
 
@@ -41,16 +41,16 @@ export const RecordCard = (record: RecordCardProps) => {
   return (
     <View style={styles.card}>
       <View style={styles.head}>
-        <SceneText size={34} style={styles.value}>
+        <ReadableText size={34} style={styles.value}>
           {period} 期
-        </SceneText>
-        <SceneText size={32} style={{ color }}>
+        </ReadableText>
+        <ReadableText size={32} style={{ color }}>
           {outcome}
-        </SceneText>
+        </ReadableText>
       </View>
-      <SceneText size={26} style={styles.time}>
+      <ReadableText size={26} style={styles.time}>
         {time}
-      </SceneText>
+      </ReadableText>
       <View style={styles.lines}>
         <RecordLine assetCode={assetCode} label="投入" value={shown(stake)} />
         <RecordLine
@@ -73,10 +73,18 @@ const styles = StyleSheet.create({
     borderColor: '#E8D3B0',
     backgroundColor: '#FFFDF7',
   },
-  head: { height: 38, flexDirection: 'row', justifyContent: 'space-between', alignItems: 'center' },
+  head: { minHeight: 38, flexDirection: 'row', gap: 24, justifyContent: 'space-between', alignItems: 'center' },
   time: { color: ink.muted, fontWeight: '400', lineHeight: 30 },
-  lines: { flexDirection: 'row', gap: 24 },
-  line: { flex: 1, height: 38, minWidth: 0, flexDirection: 'row', alignItems: 'center', gap: 10 },
-  label: { width: 66, color: ink.muted },
+  lines: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 24 },
+  line: {
+    flexGrow: 1,
+    flexBasis: 380,
+    minHeight: 38,
+    minWidth: 0,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 10,
+  },
+  label: { minWidth: 66, color: ink.muted },
   value: { flexShrink: 1, color: ink.text },
 })

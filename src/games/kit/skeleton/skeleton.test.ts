@@ -168,6 +168,28 @@ test('bones pull a mesh by their weights', () => {
   ])
 })
 
+test('a skin shows the default attachments that it does not replace', () => {
+  const document = documentOf({
+    skins: [
+      { name: '倒计时', attachments: {} },
+      { name: 'default', attachments: { hand: { 'plain (1)': { width: 16, height: 8 } } } },
+    ],
+  })
+  const figure = new Figure(readSkeleton(document, atlas), '倒计时')
+  expect(figure.visibleBounds()).toMatchObject({ width: 16, height: 8 })
+})
+
+test.each<[string, object]>([
+  ['ik', { ik: [{ name: 'grip', bones: ['arm'], target: 'root' }] }],
+  ['transform "noScale"', { bones: [{ name: 'root', transform: 'noScale' }] }],
+  ['blend "multiply"', { slots: [{ name: 'hand', bone: 'root', blend: 'multiply' }] }],
+  ['type "clipping"', { skins: [{ name: 'default', attachments: { hand: { cut: { type: 'clipping' } } } }] }],
+  ['deform', { animations: { move: { deform: { default: {} } } } }],
+  ['twoColor', { animations: { move: { slots: { hand: { twoColor: [{ light: 'ffffffff', dark: '000000' }] } } } } }],
+])('a document with something that is not drawn is refused: %s', (what, change) => {
+  expect(() => readSkeleton(documentOf(change), atlas)).toThrow(what)
+})
+
 test('a document that does not fit its atlas is refused', () => {
   const spare = { hand: { missing: { width: 1, height: 1 } } }
   expect(() => readSkeleton(documentOf({ skins: [{ name: 'default', attachments: spare }] }), atlas)).toThrow(

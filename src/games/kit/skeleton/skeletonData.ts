@@ -1,5 +1,6 @@
 import { type Atlas, pagePoint } from './atlas'
 import type { MeshEntry, RegionEntry, SkeletonDocument } from './document'
+import { refuseUnread } from './refuseUnread'
 import { type Animation, readAnimation, readColour } from './timelines'
 
 /** A textured piece of geometry, the same for a rectangle and a mesh. */
@@ -99,6 +100,7 @@ const pullers = ({ vertices }: Attachment) => {
 }
 
 export const readSkeleton = (document: SkeletonDocument, atlas: Atlas): SkeletonData => {
+  refuseUnread(document)
   const { bones, slots = [], skins = [], animations = {} } = document
   const boneNames = bones.map(bone => bone.name)
   const boneIndex = new Map(boneNames.map((name, i) => [name, i]))
@@ -124,6 +126,15 @@ export const readSkeleton = (document: SkeletonDocument, atlas: Atlas): Skeleton
       return [name, skin]
     }),
   )
+
+  // What a skin leaves out is taken from the default one.
+  const basis = dressed.get('default')
+  for (const skin of dressed.values())
+    skin.forEach((attachments, slot) =>
+      basis?.[slot]?.forEach((attachment, key) => {
+        if (!attachments.has(key)) attachments.set(key, attachment)
+      }),
+    )
 
   const carrying = new Set<number>()
   const carry = (bone: number) => {

@@ -26,8 +26,9 @@ void main() {
   gl_Position = vec4((point * place.zw + place.xy) / stage * 2.0 - 1.0, 0.0, 1.0);
 }`
 
+// Half precision would miss the pixels of wide pages on phones.
 const FRAGMENT_SHADER = `
-precision mediump float;
+precision highp float;
 uniform sampler2D page;
 varying vec2 at;
 varying vec4 light;

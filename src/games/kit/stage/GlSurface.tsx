@@ -1,5 +1,5 @@
 import { GLView } from 'expo-gl'
-import { StyleSheet, View } from 'react-native'
+import { PixelRatio, StyleSheet, View } from 'react-native'
 
 import { useVodCanvasScale } from '../canvas/canvasScale'
 import type { GlContext } from './StageRunner'
@@ -15,9 +15,12 @@ export interface GlSurfaceProps {
 /** A transparent surface with as many pixels as the screen shows of it, which takes no touches. */
 export const GlSurface = ({ width, height, onContext }: GlSurfaceProps) => {
   const scale = useVodCanvasScale()
+  // A context keeps the size with which it was made.
+  const pixels = [width, height].map(side => PixelRatio.getPixelSizeForLayoutSize(side * scale)).join(' × ')
   return (
     <View style={[styles.box, { width, height }]} aria-hidden importantForAccessibility="no-hide-descendants">
       <GLView
+        key={pixels}
         msaaSamples={0}
         onContextCreate={gl => onContext(gl as unknown as GlContext)}
         style={{

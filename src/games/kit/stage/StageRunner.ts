@@ -128,6 +128,7 @@ export class StageRunner extends Store<StageState> {
     this.frame = this.frames.request(() => {
       if (run.stale) return
       try {
+        // Only browsers tell; a phone's surface is replaced when the app comes back.
         if (gl.isContextLost()) throw new Error('WebGL context lost while rendering')
         // The last picture stays on the surface while the app is away.
         if (!this.isPaused) {

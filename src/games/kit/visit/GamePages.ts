@@ -1,6 +1,7 @@
 import { Runs } from '#/core/async/Runs'
 import { Store } from '#/core/async/Store'
 import type { GameEvent } from '#/core/session/types'
+import type { AppSessionSource } from '#/core/session/useAppSession'
 import type { Clock, Timer } from '#/platform/clock'
 
 import type { GameSession } from '../page/GameSession'
@@ -32,10 +33,24 @@ export interface PageRules {
   /** The game can go on with the page it has when no new one comes. */
   goesOn?: () => boolean
   /** A page was taken; the pushes that waited for it follow. */
-  onPage?: () => void
+  onPage: () => void
 }
 
-/** Enters a game's page on the server, and again whenever what is shown may be out of date. */
+const OUT_OF_STEP = '游戏状态正在同步，请稍候。'
+
+/** Who stands on each game's page. A goodbye that comes late must not send a newer visit away. */
+const visits = new WeakMap<AppSessionSource, Map<string, GamePages>>()
+
+const visitsOf = (source: AppSessionSource) => {
+  const known = visits.get(source) ?? new Map<string, GamePages>()
+  visits.set(source, known)
+  return known
+}
+
+/**
+ * Enters a game's page on the server, and again whenever what is shown may be out of date. As long as the line stands, a
+ * page that did not come is asked for again.
+ */
 export class GamePages extends Store<GamePagesState> {
   readonly gameCode: string
   private readonly runs = new Runs()
@@ -72,37 +87,42 @@ export class GamePages extends Store<GamePagesState> {
     if (!session.isReady || !session.isCurrent) return null
     if (reason === 'SNAPSHOT_FALLBACK') {
       const now = clock.monotonic()
-      if (now - this.lastFallbackAt < GAME_PAGE_FALLBACK_COOLDOWN_MS) return null
+      const pauseMs = this.lastFallbackAt + GAME_PAGE_FALLBACK_COOLDOWN_MS - now
+      if (pauseMs > 0) {
+        this.scheduleFallback(pauseMs)
+        return null
+      }
       this.lastFallbackAt = now
     }
     const run = this.runs.start()
+    this.visits.set(this.gameCode, this)
     this.set({ isReady: false, ...(isAwaited && { error: null }) })
     try {
       const reply = await session.state.enterGamePage(rules.gameCode, reason)
       this.hasEntered = true
+      if (!this.visits.has(this.gameCode)) this.leave()
       if (run.stale || !session.isCurrent) return null
       const page = asRecord(reply) ?? {}
       if (!rules.take(page)) {
-        this.set({ error: '游戏状态正在同步，请稍候。' })
-        this.scheduleFallback()
+        this.goWithout(OUT_OF_STEP, isAwaited)
         return null
       }
       this.cancelFallback()
       this.set({ isReady: true, isOutOfStep: false, error: null })
-      rules.onPage?.()
+      rules.onPage()
       this.deliverQueue()
       return page
     } catch (failure) {
-      if (!run.stale) this.goWithout(failure, isAwaited)
+      if (!run.stale) this.goWithout(rules.errorText(failure), isAwaited)
       return null
     }
   }
 
-  private goWithout(failure: unknown, isAwaited: boolean) {
-    const { errorText, goesOn } = this.rules
-    const isReady = goesOn?.() ?? false
-    this.set({ isReady, ...((isAwaited || !isReady) && { error: errorText(failure) }) })
+  private goWithout(error: string, isAwaited: boolean) {
+    const isReady = this.rules.goesOn?.() ?? false
+    this.set({ isReady, ...((isAwaited || !isReady) && { error }) })
     if (isReady) this.deliverQueue()
+    this.scheduleFallback()
   }
 
   private deliverQueue() {
@@ -123,11 +143,11 @@ export class GamePages extends Store<GamePagesState> {
   }
 
   /** The remedy for every gap and doubt: a whole page, soon, however many ask. */
-  scheduleFallback = () => {
+  scheduleFallback = (delayMs = GAME_PAGE_FALLBACK_COOLDOWN_MS) => {
     this.fallback ??= this.clock.setTimeout(() => {
       this.fallback = null
       void this.load('SNAPSHOT_FALLBACK')
-    }, GAME_PAGE_FALLBACK_COOLDOWN_MS)
+    }, delayMs)
   }
 
   cancelFallback = () => {
@@ -143,14 +163,20 @@ export class GamePages extends Store<GamePagesState> {
 
   fail = (failure: unknown) => this.set({ error: this.rules.errorText(failure) })
 
-  /** Once; the server also notices by itself when the channel ends. */
-  leave = () => {
-    if (!this.hasEntered) return
-    this.hasEntered = false
-    void this.session.state.leaveGamePage(this.gameCode).catch(() => undefined)
+  private get visits() {
+    return visitsOf(this.session.source)
   }
 
-  close() {
+  /** Once; the server also notices by itself when the channel ends. */
+  private leave() {
+    const { gameCode, visits, session, hasEntered } = this
+    if (visits.get(gameCode) === this) visits.delete(gameCode)
+    this.hasEntered = false
+    if (!hasEntered || visits.has(gameCode) || !session.isSameUser) return
+    void session.state.leaveGamePage(gameCode).catch(() => undefined)
+  }
+
+  close = () => {
     this.restart()
     this.cancelFallback()
     this.leave()

@@ -36,6 +36,7 @@ export abstract class GameVisit<State extends object> extends Store<State> {
   private connection: ConnectionState | null = null
   private isFocused = true
   private isLeaving = false
+  private wantsRecords = true
 
   constructor(
     state: State,
@@ -87,11 +88,19 @@ export abstract class GameVisit<State extends object> extends Store<State> {
     if (connectionState === this.connection) return
     this.connection = connectionState
     this.pages.restart()
-    if (connectionState === 'ready') void this.enter()
+    this.wantsRecords = true
+    if (connectionState === 'ready' && !this.isLeaving) void this.pages.enter()
   }
 
-  private enter = async () => {
-    if (await this.pages.enter()) await this.records.load()
+  /** The records follow the first page on each connection, whoever asked for it. */
+  protected followPage() {
+    if (this.wantsRecords) void this.records.load()
+    this.wantsRecords = false
+  }
+
+  /** For a round that waits for what should have been told by now. */
+  protected askForNews() {
+    if (this.session.isReady && this.pages.getSnapshot().isReady) this.pages.scheduleFallback()
   }
 
   private followApp(isActive: boolean) {
@@ -113,7 +122,8 @@ export abstract class GameVisit<State extends object> extends Store<State> {
   }
 
   retryLoad = async () => {
-    if (this.session.isReady) return this.enter()
+    this.wantsRecords = true
+    if (this.session.isReady) return void (await this.pages.enter())
     try {
       await this.session.state.retryRealtime()
     } catch (failure) {
@@ -125,7 +135,7 @@ export abstract class GameVisit<State extends object> extends Store<State> {
     if (this.isLeaving) return
     this.isLeaving = true
     this.silence()
-    this.pages.leave()
+    this.pages.close()
     this.helpers?.onLeave()
   }
 }

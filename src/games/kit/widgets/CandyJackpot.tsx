@@ -2,6 +2,8 @@ import { Image } from 'expo-image'
 import { StyleSheet, View } from 'react-native'
 import Svg, { Text as SvgText } from 'react-native-svg'
 
+import { formatCandyAmount } from '#/core/backend/walletAmounts'
+
 const banner = require('@assets/game/shared-jackpot/candy-jackpot-sweets.webp')
 
 const WIDTH = 776
@@ -13,7 +15,7 @@ const CHARACTER = 0.64
 
 /** The weekly candy pool, in its banner. */
 export const CandyJackpot = ({ amount, width }: { amount?: string | null; width: number }) => {
-  const shown = amount?.trim() ?? ''
+  const shown = amount?.trim() ? formatCandyAmount(amount.trim()) : ''
   const text = shown || '—'
   const letters = {
     x: 270,

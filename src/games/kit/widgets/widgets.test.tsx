@@ -4,7 +4,7 @@ import { CandyJackpot } from './CandyJackpot'
 import { VodAssetIcon } from './VodAssetIcon'
 
 test.each([
-  [' 88.5 ', '糖果奖池，88.5'],
+  [' 2293.16375 ', '糖果奖池，2293.16'],
   ['  ', '糖果奖池，暂无数据'],
   [undefined, '糖果奖池，暂无数据'],
 ])('the jackpot of %p reads %s', (amount, label) => {

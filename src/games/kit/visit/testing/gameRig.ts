@@ -33,7 +33,7 @@ export class GameServer {
 
   constructor(
     private readonly gameCode: string,
-    private readonly clock: ManualClock,
+    private readonly clock: Pick<ManualClock, 'now'>,
     private readonly pageOf: (change: object) => ServerRecord,
     period: string,
   ) {
@@ -64,16 +64,31 @@ interface GameKind<Game> {
   period: string
   /** Gives the game new balances. */
   giveBalances: (game: Game, candy: string) => void
+  phone?: GamePhone
+}
+
+export interface GamePhone {
   storage?: MemoryStorage
   balance?: string
+  /** So much its clock is ahead of the server's. */
+  aheadMs?: number
+  /** What the server answers when the game is first entered. */
+  firstPage?: unknown
 }
 
 /** A visit of a game without a screen. Pass a rig's storage on for a later visit on the same phone. */
 export const openGame = async <Game extends GameVisit<object>>(kind: GameKind<Game>) => {
-  const { Controller, gameCode, pageOf, period, giveBalances, storage = new MemoryStorage(), balance = '100' } = kind
+  const { Controller, gameCode, pageOf, period, giveBalances, phone = {} } = kind
+  const { storage = new MemoryStorage(), balance = '100', aheadMs = 0, firstPage } = phone
   const clock = new ManualClock()
   const appState = new ScriptedAppState()
-  const server = new GameServer(gameCode, clock, pageOf, period)
+  const server = new GameServer(gameCode, { now: () => clock.now() - aheadMs }, pageOf, period)
+  if (firstPage !== undefined) {
+    server.enter = async () => {
+      server.enter = async () => server.page
+      return firstPage
+    }
+  }
   const pushes = new Emitter<[GameEvent]>()
   const changed = new Emitter()
   const toasts: string[] = []
@@ -82,7 +97,7 @@ export const openGame = async <Game extends GameVisit<object>>(kind: GameKind<Ga
   const session = {
     connectionState: 'ready',
     sessionEpoch: epoch,
-    serverClock: null,
+    serverClock: { serverTime: new Date(clock.now() - aheadMs).toISOString(), receivedAt: clock.now() },
     user: { id: USER_ID },
     getSessionEpoch: () => epoch,
     subscribeGameEvents: (_gameCode, listener) => pushes.subscribe(listener),
@@ -96,7 +111,7 @@ export const openGame = async <Game extends GameVisit<object>>(kind: GameKind<Ga
   } satisfies Partial<AppSession> as Partial<AppSession> as AppSession
   const source = { features: {}, subscribe: changed.subscribe, getSnapshot: () => session }
 
-  const journal = new CombatBetJournal(storage, 'bets', gameCode)
+  const journal = new CombatBetJournal(storage, 'bets', gameCode, clock)
   const game = new Controller(source as never, { clock, appState }, journal)
   const refreshBalances = async () => giveBalances(game, balance)
   game.lend({
