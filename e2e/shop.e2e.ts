@@ -42,6 +42,26 @@ test('a search leads to a product, and the product to a paid order', async () =>
   assert.equal(coupons(), '40.2')
 })
 
+test('a purchase that never arrived names its present price before it is made after all', async () => {
+  setCoupons('3000')
+  const page = await open('/checkout?productId=1')
+  app.service.control('drop-request', { code: '220105' })
+  await submit(page).click()
+  await enterTradePassword(page)
+  await page.getByRole('button', { name: '查看订单' }).waitFor({ timeout: 30_000 })
+
+  app.service.control('catalogue', { kind: 'product', id: '1', price: '2999' })
+  await page.getByRole('button', { name: '核实上次购买' }).click()
+  await page.getByText(/若上次未成交，将按现价支付\s2999 购物券/).waitFor()
+
+  setStock('1', 0)
+  await enterTradePassword(page)
+  await page.getByText('商品已售罄', { exact: true }).waitFor()
+  assert.equal(coupons(), '3000')
+  setStock('1', 3)
+  await submit(page).waitFor({ timeout: 20_000 })
+})
+
 test('a purchase whose reply was lost is found again after a restart, and paid once', async () => {
   setCoupons('1000')
   const had = orders().length
@@ -52,7 +72,7 @@ test('a purchase whose reply was lost is found again after a restart, and paid o
   await page.getByRole('button', { name: '查看订单' }).waitFor({ timeout: 30_000 })
 
   await page.reload()
-  await page.getByRole('button', { name: '核实上次操作' }).click()
+  await page.getByRole('button', { name: '核实上次购买' }).click()
   await enterTradePassword(page)
   await page.waitForURL(/\/lifestyle\/order\?id=/)
   assert.equal(orders().length, had + 1)

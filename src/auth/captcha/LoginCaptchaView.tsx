@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import { StyleSheet } from 'react-native'
 import { WebView } from 'react-native-webview'
 
@@ -24,8 +24,11 @@ export const LoginCaptchaView = ({ url, requestId, onMessage, onLoadError }: Log
   const [page] = useState(() => new CaptchaPage(url, requestId, onMessage, onLoadError))
   const [bridge] = useState(() => createCaptchaBridgeScript(url, requestId, captchaLocalHttpAllowed()))
 
+  const view = useRef<WebView>(null)
+
   return (
     <WebView
+      ref={view}
       source={{ uri: url }}
       style={styles.page}
       originWhitelist={['*']}
@@ -42,6 +45,8 @@ export const LoginCaptchaView = ({ url, requestId, onMessage, onLoadError }: Log
       injectedJavaScriptBeforeContentLoaded={bridge}
       injectedJavaScriptBeforeContentLoadedForMainFrameOnly
       injectedJavaScript={bridge}
+      // The first injection may still hit the page before, and a result can come before the last.
+      onLoadProgress={() => view.current?.injectJavaScript(bridge)}
       injectedJavaScriptForMainFrameOnly
       onShouldStartLoadWithRequest={target => captchaNavigationAllowed(target.url, url, target.isTopFrame)}
       onMessage={({ nativeEvent }) => page.received(nativeEvent.data, nativeEvent.url)}

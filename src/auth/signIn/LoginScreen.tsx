@@ -1,5 +1,5 @@
 import { Image } from 'expo-image'
-import { type ReactNode, type Ref, type RefObject, useRef, useState } from 'react'
+import { type ReactNode, type Ref, type RefObject, useState } from 'react'
 import {
   KeyboardAvoidingView,
   Pressable,
@@ -8,6 +8,7 @@ import {
   Text,
   TextInput,
   type TextInputProps,
+  useWindowDimensions,
   View,
 } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
@@ -27,62 +28,39 @@ import {
   spacing,
 } from '#/ui/theme'
 
+import type { SignInState } from './SignInController'
+
 const COMPACT_HEIGHT = 650
+const CONTENT_WIDTH = 440
+const BOX_SIZE = 20
+const BOX_GAP = 10
+/** The consent line's characters, all as wide as high, and one to spare: small letters grow faster than the scale. */
+const CONSENT_LETTERS = 20
+const CONSENT_SIZE = 14
+const SMALLEST_CONSENT = 0.8
 const CHECKBOX_REACH = { left: 12, top: 8, bottom: 8, right: 4 }
 const lion = require('@assets/sport-home/character-active-cutout.webp')
 
-export interface LoginScreenProps {
-  phone: string
-  code: string
-  inviteCode?: string
-  consent: boolean
+interface LoginScreenProps extends SignInState {
   canSubmit: boolean
-  countdown?: number
-  sendingCode?: boolean
-  verifying?: boolean
-  submitting?: boolean
-  phoneError?: string | null
-  codeError?: string | null
-  inviteError?: string | null
-  inviteNotice?: string | null
-  message?: string | null
   onPhoneChange: (text: string) => void
   onCodeChange: (text: string) => void
-  onInviteCodeChange?: (text: string) => void
+  onInviteCodeChange: (text: string) => void
   onSendCode: () => void
   onSubmit: () => void
   onConsentChange: (consent: boolean) => void
   onOpenAgreement: () => void
   onOpenPrivacy: () => void
-  phoneInputRef?: RefObject<TextInput | null>
-  codeInputRef?: RefObject<TextInput | null>
-  inviteInputRef?: RefObject<TextInput | null>
-  /** Signs in with an account of a test build in place of a phone number. */
-  localLoginEnabled?: boolean
-  debugFooter?: ReactNode
+  phoneInputRef: RefObject<TextInput | null>
+  codeInputRef: RefObject<TextInput | null>
+  inviteInputRef: RefObject<TextInput | null>
 }
-
-const phoneForm = {
-  heading: '手机号登录',
-  line: '未注册的手机号将自动创建账户',
-  label: '手机号',
-  prefix: '+86',
-  input: { placeholder: '请输入手机号', keyboardType: 'phone-pad', maxLength: 11, autoComplete: 'tel' },
-} as const
-
-const testAccountForm = {
-  heading: '测试账号登录',
-  line: '使用本地测试账号继续',
-  label: '测试账号',
-  prefix: null,
-  input: { placeholder: '请输入测试账号', keyboardType: 'default', maxLength: 64, autoComplete: 'off' },
-} as const
 
 interface FieldProps extends TextInputProps {
   ref?: Ref<TextInput>
   label: string
   spoken?: string
-  prefix?: string | null
+  prefix?: string
   trailing?: ReactNode
   error?: string | null
   hint?: string
@@ -110,7 +88,7 @@ const Field = ({ ref, label, spoken = label, prefix, trailing, error, hint, noti
           aria-invalid={!!error}
           autoCapitalize="none"
           autoCorrect={false}
-          placeholderTextColor="#8E82A6"
+          placeholderTextColor={glaze.placeholder}
           selectionColor={palette.violet}
           onFocus={() => setFocused(true)}
           onBlur={() => setFocused(false)}
@@ -125,7 +103,7 @@ const Field = ({ ref, label, spoken = label, prefix, trailing, error, hint, noti
   )
 }
 
-type SendProgress = Required<Pick<LoginScreenProps, 'verifying' | 'sendingCode' | 'submitting' | 'countdown'>>
+type SendProgress = Pick<SignInState, 'verifying' | 'sendingCode' | 'submitting' | 'countdown'>
 
 const sendLabel = ({ verifying, sendingCode, countdown }: SendProgress) => {
   if (verifying) return '验证中…'
@@ -156,41 +134,46 @@ const ConsentRow = ({
   onConsentChange,
   onOpenAgreement,
   onOpenPrivacy,
-}: Pick<LoginScreenProps, 'consent' | 'onConsentChange' | 'onOpenAgreement' | 'onOpenPrivacy'>) => (
-  <View style={styles.consent}>
-    <Pressable
-      accessibilityRole="checkbox"
-      accessibilityLabel="同意用户协议和隐私政策"
-      accessibilityState={{ checked: consent }}
-      aria-checked={consent}
-      hitSlop={CHECKBOX_REACH}
-      onPress={() => onConsentChange(!consent)}
-      style={[styles.box, consent && styles.tickedBox]}
-    >
-      {consent ? <Glyph name="checkmark" size={14} color={palette.white} /> : null}
-    </Pressable>
-    <FitText minimumFontScale={0.8} style={styles.consentText}>
-      我已阅读并同意
-      <Text accessibilityRole="link" onPress={onOpenAgreement} style={styles.link}>
-        《用户协议》
-      </Text>
-      <Text accessibilityRole="link" onPress={onOpenPrivacy} style={styles.link}>
-        《隐私政策》
-      </Text>
-    </FitText>
-  </View>
-)
+}: Pick<LoginScreenProps, 'consent' | 'onConsentChange' | 'onOpenAgreement' | 'onOpenPrivacy'>) => {
+  const { width, fontScale } = useWindowDimensions()
+  const room = Math.min(width, CONTENT_WIDTH) - 2 * spacing.xl - BOX_SIZE - BOX_GAP
+  // Where the smallest allowed letters are too wide for one line it wraps, so that both links stay in reach.
+  const Line = CONSENT_LETTERS * CONSENT_SIZE * SMALLEST_CONSENT * fontScale > room ? Text : FitText
+  return (
+    <View style={styles.consent}>
+      <Pressable
+        accessibilityRole="checkbox"
+        accessibilityLabel="同意用户协议和隐私政策"
+        accessibilityState={{ checked: consent }}
+        aria-checked={consent}
+        hitSlop={CHECKBOX_REACH}
+        onPress={() => onConsentChange(!consent)}
+        style={[styles.box, consent && styles.tickedBox]}
+      >
+        {consent ? <Glyph name="checkmark" size={14} color={palette.white} /> : null}
+      </Pressable>
+      <Line minimumFontScale={SMALLEST_CONSENT} style={styles.consentText}>
+        我已阅读并同意
+        <Text accessibilityRole="link" onPress={onOpenAgreement} style={styles.link}>
+          《用户协议》
+        </Text>
+        <Text accessibilityRole="link" onPress={onOpenPrivacy} style={styles.link}>
+          《隐私政策》
+        </Text>
+      </Line>
+    </View>
+  )
+}
 
 export const LoginScreen = ({
   phone,
   code,
-  inviteCode = '',
+  inviteCode,
   canSubmit,
-  countdown = 0,
-  sendingCode = false,
-  verifying = false,
-  submitting = false,
-  localLoginEnabled = false,
+  countdown,
+  sendingCode,
+  verifying,
+  submitting,
   phoneInputRef,
   codeInputRef,
   inviteInputRef,
@@ -198,9 +181,6 @@ export const LoginScreen = ({
 }: LoginScreenProps) => {
   const insets = useSafeAreaInsets()
   const [compact, setCompact] = useState(false)
-  const ownCodeInput = useRef<TextInput>(null)
-  const codeInput = codeInputRef ?? ownCodeInput
-  const form = localLoginEnabled ? testAccountForm : phoneForm
 
   return (
     <KeyboardAvoidingView
@@ -235,9 +215,9 @@ export const LoginScreen = ({
         <View style={[styles.card, compact && styles.compactCard, { paddingBottom: Math.max(insets.bottom, 24) }]}>
           <View>
             <Text role="heading" accessibilityRole="header" style={styles.heading}>
-              {form.heading}
+              手机号登录
             </Text>
-            <Text style={styles.line}>{form.line}</Text>
+            <Text style={styles.line}>未注册的手机号将自动创建账户</Text>
           </View>
           {props.message ? (
             <Text accessibilityLiveRegion="polite" aria-live="polite" style={styles.message}>
@@ -247,25 +227,28 @@ export const LoginScreen = ({
 
           <Field
             ref={phoneInputRef}
-            label={form.label}
-            prefix={form.prefix}
+            label="手机号"
+            prefix="+86"
             error={props.phoneError}
             value={phone}
             onChangeText={props.onPhoneChange}
             editable={!sendingCode && !submitting}
             returnKeyType="next"
             submitBehavior="submit"
-            onSubmitEditing={() => codeInput.current?.focus()}
-            {...form.input}
+            onSubmitEditing={() => codeInputRef.current?.focus()}
+            placeholder="请输入手机号"
+            keyboardType="phone-pad"
+            maxLength={11}
+            autoComplete="tel"
           />
           <Field
-            ref={codeInput}
+            ref={codeInputRef}
             label="验证码"
             spoken="短信验证码"
             error={props.codeError}
             value={code}
             onChangeText={props.onCodeChange}
-            editable={!submitting && !localLoginEnabled}
+            editable={!submitting}
             placeholder="请输入验证码"
             keyboardType="number-pad"
             maxLength={8}
@@ -273,28 +256,24 @@ export const LoginScreen = ({
             returnKeyType="done"
             onSubmitEditing={props.onSubmit}
             trailing={
-              !localLoginEnabled && (
-                <SendCodeButton {...{ verifying, sendingCode, submitting, countdown }} onPress={props.onSendCode} />
-              )
+              <SendCodeButton {...{ verifying, sendingCode, submitting, countdown }} onPress={props.onSendCode} />
             }
           />
-          {props.onInviteCodeChange && !localLoginEnabled ? (
-            <Field
-              ref={inviteInputRef}
-              label="邀请码（新用户必填）"
-              spoken="邀请码，新用户必填，已有账号可留空"
-              hint="已有账号可留空，登录不会更换邀请人。"
-              error={props.inviteError}
-              notice={props.inviteNotice}
-              value={inviteCode}
-              onChangeText={props.onInviteCodeChange}
-              editable={!submitting}
-              placeholder="填写推荐人的邀请码"
-              autoComplete="off"
-              returnKeyType="done"
-              onSubmitEditing={props.onSubmit}
-            />
-          ) : null}
+          <Field
+            ref={inviteInputRef}
+            label="邀请码（新用户必填）"
+            spoken="邀请码，新用户必填，已有账号可留空"
+            hint="已有账号可留空，登录不会更换邀请人。"
+            error={props.inviteError}
+            notice={props.inviteNotice}
+            value={inviteCode}
+            onChangeText={props.onInviteCodeChange}
+            editable={!submitting}
+            placeholder="填写推荐人的邀请码"
+            autoComplete="off"
+            returnKeyType="done"
+            onSubmitEditing={props.onSubmit}
+          />
 
           <ConsentRow {...props} />
           <GoldButton
@@ -304,7 +283,6 @@ export const LoginScreen = ({
             compact={compact}
             onPress={props.onSubmit}
           />
-          {props.debugFooter}
         </View>
       </ScrollView>
     </KeyboardAvoidingView>
@@ -313,7 +291,7 @@ export const LoginScreen = ({
 
 const styles = StyleSheet.create({
   page: { flex: 1 },
-  content: { flexGrow: 1, width: '100%', maxWidth: 440, alignSelf: 'center' },
+  content: { flexGrow: 1, width: '100%', maxWidth: CONTENT_WIDTH, alignSelf: 'center' },
   band: { height: 196, flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', paddingLeft: 28 },
   lowBand: { height: 152 },
   compactBand: { height: 104 },
@@ -385,10 +363,10 @@ const styles = StyleSheet.create({
   sendLabel: { ...homeLabelStyle, fontSize: 14, lineHeight: 20, color: '#4A34B5' },
   sendLabelClosed: { color: glaze.plumMuted },
   pressed: { opacity: 0.6 },
-  consent: { flexDirection: 'row', alignItems: 'center', gap: 10 },
+  consent: { flexDirection: 'row', alignItems: 'center', gap: BOX_GAP },
   box: {
-    width: 20,
-    height: 20,
+    width: BOX_SIZE,
+    height: BOX_SIZE,
     alignItems: 'center',
     justifyContent: 'center',
     borderRadius: 6,
@@ -397,6 +375,6 @@ const styles = StyleSheet.create({
     backgroundColor: palette.white,
   },
   tickedBox: { borderColor: palette.violet, backgroundColor: palette.violet },
-  consentText: { ...homeTextStyle, fontSize: 14, lineHeight: 22, color: glaze.plumMuted },
+  consentText: { ...homeTextStyle, flexShrink: 1, fontSize: CONSENT_SIZE, lineHeight: 22, color: glaze.plumMuted },
   link: { ...homeLabelStyle, color: '#4A34B5' },
 })

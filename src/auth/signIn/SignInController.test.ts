@@ -59,6 +59,15 @@ describe('asking for a code', () => {
     expect([state().countdown, clock.pendingTimers]).toEqual([0, 0])
   })
 
+  test('the wait for another code goes on while the app is in the background', async () => {
+    const { clock, fill, state } = openForm()
+    await fill().sendCode()
+    const { monotonic } = clock
+    clock.monotonic = () => monotonic() + 40_000
+    await clock.advance(1000)
+    expect(state().countdown).toBe(19)
+  })
+
   test.each([
     ['a closed captcha', new CaptchaCancelledError(), null, 1],
     ['a captcha that was switched off', new CaptchaConfigChangedError(), '验证配置已更新，请重新获取验证码', 2],

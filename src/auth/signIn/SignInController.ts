@@ -5,10 +5,11 @@ import { BackendError, displayMessage } from '#/core/backend/errors'
 import { beginStartupStage } from '#/core/backend/startupLog'
 import { isRecord } from '#/core/read/fields'
 import type { SessionOperations } from '#/core/session/AppSession'
-import type { Clock, Timer } from '#/platform/clock'
+import type { Clock } from '#/platform/clock'
 
 import { CaptchaCancelledError, CaptchaConfigChangedError, CaptchaError } from '../captcha/errors'
 import type { CaptchaVerifier } from '../captcha/LoginCaptcha'
+import { ResendCountdown } from '../ResendCountdown'
 
 export type SignInField = 'phone' | 'code' | 'invite'
 
@@ -40,7 +41,6 @@ export type SignInSession = Pick<SessionOperations, 'getSmsCaptchaConfig' | 'req
 
 const PHONE = /^1[3-9]\d{9}$/
 const CODE = /^\d{4,8}$/
-const RESEND_SECONDS = 60
 
 const digits = (text: string) => text.replace(/\D/g, '')
 
@@ -64,7 +64,7 @@ export class SignInController extends Store<SignInState> {
   private readonly visits = new Runs()
   /** The user's present stay on the screen; what was begun in an earlier one changes nothing. */
   private visit = this.visits.start()
-  private countdownTimer: Timer | null = null
+  private readonly countdown: ResendCountdown
   private inviteTouched = false
   private attributionDone = false
 
@@ -73,7 +73,7 @@ export class SignInController extends Store<SignInState> {
     private readonly captcha: CaptchaVerifier,
     private readonly getInviteCode: () => Promise<string | null>,
     private readonly effects: SignInEffects,
-    private readonly clock: Clock,
+    clock: Clock,
   ) {
     super({
       phone: '',
@@ -90,6 +90,7 @@ export class SignInController extends Store<SignInState> {
       verifying: false,
       submitting: false,
     })
+    this.countdown = new ResendCountdown(clock, countdown => this.set({ countdown }))
   }
 
   /** The screen came into view; returns what to do when it leaves. */
@@ -101,7 +102,7 @@ export class SignInController extends Store<SignInState> {
     }
   }
 
-  dispose = () => this.clock.clear(this.countdownTimer)
+  dispose = () => this.countdown.stop()
 
   changePhone = (text: string) => this.set({ phone: digits(text), phoneError: null, message: null })
   changeCode = (text: string) => this.set({ code: digits(text), codeError: null, message: null })
@@ -136,7 +137,7 @@ export class SignInController extends Store<SignInState> {
       }
       await this.session.requestSms(phone, proof)
       if (visit.stale) return
-      this.startCountdown()
+      this.countdown.start()
       this.focus.emit('code')
       this.effects.toast('验证码已发送，请留意短信')
     } catch (failure) {
@@ -208,10 +209,5 @@ export class SignInController extends Store<SignInState> {
     const found = await this.getInviteCode()
     endStage('success', { inviteCodeAvailable: found !== null })
     return found
-  }
-
-  private startCountdown(seconds = RESEND_SECONDS) {
-    this.set({ countdown: seconds })
-    if (seconds > 0) this.countdownTimer = this.clock.setTimeout(() => this.startCountdown(seconds - 1), 1000)
   }
 }

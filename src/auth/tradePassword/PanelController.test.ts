@@ -6,7 +6,7 @@ import { ScriptedAppState } from '#/platform/testing/ScriptedAppState'
 
 import { CaptchaCancelledError } from '../captcha/errors'
 import { PanelController } from './PanelController'
-import { canSubmit, resendSeconds } from './panelState'
+import { canSubmit } from './panelState'
 
 const unset = { configured: false, length: 6, remainingAttempts: 5, lockedUntil: null }
 const ready = { ...unset, configured: true }
@@ -87,6 +87,16 @@ test('a lock allows only the reset, and ends by itself', async () => {
   expect(clock.pendingTimers).toBe(0)
 })
 
+test('a lock ends by itself too when the server is a little behind the phone', async () => {
+  const { state, answers, clock } = await openPanel({ '200010': locked }, jest.fn())
+  await clock.advance(481_000)
+  expect(state().status?.lockedUntil).toBe(locked.lockedUntil)
+  answers['200010'] = ready
+  await clock.advance(5000)
+  expect(state().status?.lockedUntil).toBeNull()
+  expect(clock.pendingTimers).toBe(0)
+})
+
 test.each([
   ['a time-out', new BackendError('实时请求超时，请稍后重试')],
   ['an unreadable reply', { configured: true }],
@@ -123,9 +133,9 @@ describe('the reset SMS', () => {
     await panel.sendSms()
     expect(sent.slice(1)).toEqual([['200012', { deviceId: 'device', captchaVerifyParam: 'proof' }]])
     expect(state().notice).toBe('验证码已发送至本账号绑定手机，300 秒内有效。')
-    expect(resendSeconds(state())).toBe(60)
+    expect(state().resendSeconds).toBe(60)
     await clock.advance(60_000)
-    expect([resendSeconds(state()), clock.pendingTimers]).toEqual([0, 0])
+    expect([state().resendSeconds, clock.pendingTimers]).toEqual([0, 0])
   })
 
   test('says nothing of a captcha that the user closed', async () => {
@@ -133,7 +143,7 @@ describe('the reset SMS', () => {
     captchaConfig.mockResolvedValue({ enabled: true } as SmsCaptchaConfig)
     captcha.verify.mockRejectedValue(new CaptchaCancelledError())
     await panel.sendSms()
-    expect(state()).toMatchObject({ error: '', notice: '', busy: false, resendAt: 0 })
+    expect(state()).toMatchObject({ error: '', notice: '', busy: false, resendSeconds: 0 })
   })
 })
 

@@ -14,22 +14,16 @@ import type { Clock, Timer } from '#/platform/clock'
 
 import { CaptchaCancelledError } from '../captcha/errors'
 import type { CaptchaVerifier } from '../captcha/LoginCaptcha'
-import {
-  emptyFields,
-  needsConfirmation,
-  type PanelFields,
-  type PanelMode,
-  type PanelState,
-  resendSeconds,
-} from './panelState'
+import { ResendCountdown } from '../ResendCountdown'
+import { emptyFields, needsConfirmation, type PanelFields, type PanelMode, type PanelState } from './panelState'
 
 const STATUS = '200010'
 const SET_PASSWORD = '200011'
 const SEND_RESET_SMS = '200012'
 const RESET_PASSWORD = '200013'
 
-const RESEND_MS = 60_000
 const AFTER_LOCK_MS = 250
+const STILL_LOCKED_MS = 5000
 const LONGEST_DELAY_MS = 2_147_483_647
 const UNCERTAIN_CODES = ['TIMEOUT', 'REQUEST_TIMEOUT', 'NETWORK_ERROR', 'RESULT_UNKNOWN']
 const UNCERTAIN = '结果尚未确认，请勿重复提交。可使用新密码继续付款，或重新获取短信验证码重置。'
@@ -72,7 +66,7 @@ export class PanelController extends Store<PanelState> {
   private isOpen = false
   private inFlight = false
   private lockTimer: Timer | null = null
-  private ticker: Timer | null = null
+  private readonly countdown: ResendCountdown
 
   constructor(private readonly options: PanelOptions) {
     super({
@@ -83,9 +77,9 @@ export class PanelController extends Store<PanelState> {
       busy: false,
       error: '',
       notice: '',
-      resendAt: 0,
-      now: options.clock.monotonic(),
+      resendSeconds: 0,
     })
+    this.countdown = new ResendCountdown(options.clock, seconds => this.set({ resendSeconds: seconds }))
   }
 
   /** Returns the function that ends everything: no late outcome changes a panel that has gone. */
@@ -100,7 +94,7 @@ export class PanelController extends Store<PanelState> {
       this.statusReads.cancel()
       this.smsRequests.cancel()
       clock.clear(this.lockTimer)
-      clock.clear(this.ticker)
+      this.countdown.stop()
     }
   }
 
@@ -148,8 +142,8 @@ export class PanelController extends Store<PanelState> {
   }
 
   sendSms = async () => {
-    if (this.inFlight || resendSeconds(this.state) > 0) return
-    const { services, captcha, clock } = this.options
+    if (this.inFlight || this.state.resendSeconds > 0) return
+    const { services, captcha } = this.options
     const run = this.smsRequests.start()
     this.begin()
     try {
@@ -165,7 +159,7 @@ export class PanelController extends Store<PanelState> {
       })
       const { expiresInSeconds } = readTradePasswordSms(reply)
       if (run.stale) return
-      this.startCountdown(clock.monotonic())
+      this.countdown.start()
       this.set({ notice: `验证码已发送至本账号绑定手机，${expiresInSeconds} 秒内有效。` })
     } catch (failure) {
       if (!run.stale && !(failure instanceof CaptchaCancelledError)) this.set({ error: failureText(failure) })
@@ -215,11 +209,19 @@ export class PanelController extends Store<PanelState> {
     if (lockedUntil !== (this.state.status?.lockedUntil ?? null)) {
       clock.clear(this.lockTimer)
       if (lockedUntil !== null) {
-        const delay = Math.max(0, lockEnd(lockedUntil) - clock.now()) + AFTER_LOCK_MS
-        this.lockTimer = clock.setTimeout(this.refresh, Math.min(delay, LONGEST_DELAY_MS))
+        this.awaitUnlock(Math.max(0, lockEnd(lockedUntil) - clock.now()) + AFTER_LOCK_MS, this.refresh)
       }
     }
     this.set({ status })
+  }
+
+  /** Asks until the server has lifted the lock: its clock may be behind the phone's, or it may be out of reach. */
+  private awaitUnlock(delayMs: number, read: () => void) {
+    const ask = () => {
+      this.awaitUnlock(STILL_LOCKED_MS, this.refreshQuietly)
+      read()
+    }
+    this.lockTimer = this.options.clock.setTimeout(ask, Math.min(delayMs, LONGEST_DELAY_MS))
   }
 
   private async passwordSaved(status: TradePasswordStatus) {
@@ -240,16 +242,6 @@ export class PanelController extends Store<PanelState> {
     if (this.state.status) this.setStatus({ ...this.state.status, ...known, ...(isUnset && { configured: false }) })
     if (isUnset) this.set({ mode: 'setup' })
     this.refreshQuietly()
-  }
-
-  private startCountdown(now: number) {
-    const { clock } = this.options
-    clock.clear(this.ticker)
-    this.set({ now, resendAt: now + RESEND_MS })
-    this.ticker = clock.setInterval(() => {
-      this.set({ now: clock.monotonic() })
-      if (resendSeconds(this.state) === 0) clock.clear(this.ticker)
-    }, 1000)
   }
 
   private leaveForeground() {

@@ -16,6 +16,7 @@ import { beijingClock } from '#/core/time/beijing'
 import { appState } from '#/platform/appState'
 import { deviceClock } from '#/platform/clock'
 import { SkyBackground } from '#/ui/backdrop/SkyBackground'
+import { Alert } from '#/ui/feedback/Alert'
 import { ToastLayer } from '#/ui/feedback/ToastLayer'
 import { TextField } from '#/ui/form/TextField'
 import { Glyph } from '#/ui/icons/Glyph'
@@ -33,7 +34,7 @@ import {
 
 import { useLoginCaptcha } from '../captcha/useLoginCaptcha'
 import { PanelController, type PanelServices } from './PanelController'
-import { canSubmit, isLocked, needsConfirmation, type PanelMode, type PanelState, resendSeconds } from './panelState'
+import { canSubmit, isLocked, needsConfirmation, type PanelMode, type PanelState } from './panelState'
 import { PasswordInput } from './PasswordInput'
 
 const TITLES: Record<PanelMode, string> = {
@@ -76,9 +77,9 @@ const StatusNotes = ({ state: { status, mode } }: Pick<PartProps, 'state'>) => (
       </View>
     )}
     {status?.lockedUntil ? (
-      <Text role="alert" accessibilityRole="alert" style={styles.error}>
-        交易密码已锁定至 {lockEndText(status.lockedUntil)}（北京时间）。可通过短信重置。
-      </Text>
+      <Alert style={styles.alert}>
+        {`交易密码已锁定至 ${lockEndText(status.lockedUntil)}（北京时间）。可通过短信重置。`}
+      </Alert>
     ) : status?.configured && status.remainingAttempts < 5 ? (
       <Text style={styles.text}>还可输入 {status.remainingAttempts} 次，连续输错 5 次将锁定 15 分钟。</Text>
     ) : null}
@@ -88,7 +89,7 @@ const StatusNotes = ({ state: { status, mode } }: Pick<PartProps, 'state'>) => (
 )
 
 const SmsCodeField = ({ state, controller }: PartProps) => {
-  const seconds = resendSeconds(state)
+  const { resendSeconds } = state
   return (
     <TextField
       label="重置短信验证码"
@@ -102,8 +103,8 @@ const SmsCodeField = ({ state, controller }: PartProps) => {
       autoCorrect={false}
       trailing={
         <TextButton
-          label={seconds > 0 ? `${seconds} 秒后重发` : '获取验证码'}
-          disabled={state.busy || seconds > 0}
+          label={resendSeconds > 0 ? `${resendSeconds} 秒后重发` : '获取验证码'}
+          disabled={state.busy || resendSeconds > 0}
           onPress={controller.sendSms}
         />
       }
@@ -206,8 +207,15 @@ export const TradePasswordPanel = ({ services, summary, onPay, onClose }: TradeP
   const { status, mode, loading, busy, error, notice } = state
 
   return (
-    <Modal visible animationType="fade" statusBarTranslucent navigationBarTranslucent onRequestClose={onClose}>
-      <KeyboardAvoidingView behavior="padding" style={styles.fill} aria-label={TITLES[mode]} accessibilityViewIsModal>
+    <Modal
+      visible
+      animationType="fade"
+      statusBarTranslucent
+      navigationBarTranslucent
+      aria-label={TITLES[mode]}
+      onRequestClose={onClose}
+    >
+      <KeyboardAvoidingView behavior="padding" style={styles.fill} accessibilityViewIsModal>
         <SkyBackground />
         <View style={[styles.header, { paddingTop: Math.max(insets.top, 16) }]}>
           <Text role="heading" accessibilityRole="header" style={styles.title}>
@@ -237,11 +245,7 @@ export const TradePasswordPanel = ({ services, summary, onPay, onClose }: TradeP
             ) : null}
             {status ? <StatusNotes state={state} /> : null}
             {status && mode !== 'menu' ? <PasswordFields state={state} controller={controller} /> : null}
-            {error ? (
-              <Text role="alert" accessibilityRole="alert" style={styles.error}>
-                {error}
-              </Text>
-            ) : null}
+            {error ? <Alert style={styles.alert}>{error}</Alert> : null}
             {notice ? (
               <Text accessibilityLiveRegion="polite" aria-live="polite" style={styles.text}>
                 {notice}
@@ -282,5 +286,5 @@ const styles = StyleSheet.create({
   configured: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
   heading: { ...homeTitleStyle, fontSize: 17, lineHeight: 25, color: palette.ink },
   text: { ...homeTextStyle, fontSize: 14, lineHeight: 21, color: glaze.plumMuted },
-  error: { ...homeTextStyle, fontSize: 14, lineHeight: 21, color: glaze.danger },
+  alert: { textAlign: 'left' },
 })

@@ -18,15 +18,13 @@ export interface PanelState extends PanelFields {
   busy: boolean
   error: string
   notice: string
-  resendAt: number
-  now: number
+  /** Until another SMS code may be asked for. */
+  resendSeconds: number
 }
 
 export const isLocked = ({ status }: PanelState) => status?.lockedUntil != null
 
 export const needsConfirmation = ({ mode }: PanelState) => mode === 'setup' || mode === 'change' || mode === 'reset'
-
-export const resendSeconds = ({ resendAt, now }: PanelState) => Math.max(0, Math.ceil((resendAt - now) / 1000))
 
 export const canSubmit = (state: PanelState) =>
   state.status !== null &&

@@ -28,6 +28,12 @@ import type { SessionCore } from './life/SessionCore'
 import type { Profile } from './profile/Profile'
 import type { DfjcWallet, Wallets } from './wallets/Wallets'
 
+interface InitialHome {
+  /** By the clock that never jumps. */
+  receivedAt: number
+  data: unknown
+}
+
 /** Everything about the signed-in user that screens share. */
 export interface SessionState {
   connectionState: ConnectionState
@@ -57,6 +63,8 @@ export interface SessionState {
   customerServiceConversation: CustomerServiceConversation | null
   customerServiceUnreadCount: number
 
+  /** The movement home that came with the first snapshot, until its first reader has taken it. */
+  initialHome: InitialHome | null
   /** Raised when live queries should read again. */
   lifestyleRevision: number
   weeklyRewardRevision: number

@@ -69,7 +69,7 @@ export class AppSessionStore implements AppSessionSource {
     this.walletSubscriber = { epoch: 0, subscribe: wallets.subscriberOf(0) }
     this.operations = {
       ...passedCommands(services.client),
-      ...requestOperations(core, channel),
+      ...requestOperations(core),
       getSessionEpoch: () => core.epoch,
       refreshLifestyle: core.refreshLifestyle,
       retryRealtime: channel.retry,

@@ -1,4 +1,5 @@
 import { BackendError } from '../backend/errors'
+import { needsReceiptCheck } from './moneyCommands'
 import type { ServerRecord } from './types'
 
 /** Reads the reply of a command against its request; fails with code "RESULT_UNKNOWN" when it does not confirm it. */
@@ -29,23 +30,9 @@ export interface SessionFeatures {
   games?: Readonly<Record<string, GameRules>>
 }
 
-/** Commands that move something of value: without its check a reply would pass for a confirmation. */
-const CHECKED_COMMANDS = new Set([
-  '210102',
-  '210108',
-  '210113',
-  '220106',
-  '220123',
-  '220124',
-  '240102',
-  '240103',
-  '240104',
-  '250103',
-])
-
 /** None for a command that needs no check; refuses one whose feature has brought none. */
 export const receiptCheck = (features: SessionFeatures, code: string): ReceiptCheck | null => {
   const check = features.receiptChecks?.[code]
-  if (!check && CHECKED_COMMANDS.has(code)) throw new BackendError('该功能暂未开放', 'FORBIDDEN')
+  if (!check && needsReceiptCheck(code)) throw new BackendError('该功能暂未开放', 'FORBIDDEN')
   return check ?? null
 }

@@ -2,7 +2,6 @@ import type { UploadFile } from '#/platform/fetch'
 
 import type { SessionOperations } from './AppSession'
 import { ACCOUNT, type Guard, guarded, READY } from './life/guarded'
-import type { ChannelKeeper } from './life/ChannelKeeper'
 import type { SessionCore } from './life/SessionCore'
 import { REOPEN_PAGE, signedOut } from './sessionErrors'
 import type { ServerRecord } from './types'
@@ -12,17 +11,17 @@ const HOME_LIFETIME_MS = 5000
 const UPLOAD: Guard = { needs: 'account', changed: REOPEN_PAGE }
 
 /** Commands that name the caller's own data; what they answer changes nothing that is shared. */
-export const requestOperations = (core: SessionCore, channel: ChannelKeeper) => {
+export const requestOperations = (core: SessionCore) => {
   const { api, client, storage, device } = core.services
   const accessToken = () => core.held?.accessToken ?? ''
 
   /** The first snapshot has just brought the movement home: its first reader need not ask for it again. */
   const takeInitialHome = (code: string, data: ServerRecord) => {
     if (code !== HOME || Object.keys(data).length) return null
-    const home = channel.initialHome
-    channel.initialHome = null
-    const isFresh = home?.epoch === core.epoch && device.clock.monotonic() - home.receivedAt <= HOME_LIFETIME_MS
-    return isFresh ? home : null
+    const home = core.published.initialHome
+    if (!home) return null
+    core.publish({ initialHome: null })
+    return device.clock.monotonic() - home.receivedAt <= HOME_LIFETIME_MS ? home : null
   }
 
   return {

@@ -1,5 +1,6 @@
 import { BackendError } from '../backend/errors'
-import { isTradePasswordCancelled, paymentSummary, tradePasswordCancelled } from './tradePasswordPayments'
+import { paymentSummary } from './moneyCommands'
+import { isTradePasswordCancelled, tradePasswordCancelled } from './tradePasswordPayments'
 import {
   lockEnd,
   readTradePasswordSms,

@@ -3,20 +3,6 @@ import { parseInstant } from '#/core/time/instant'
 
 const TRADE_PASSWORD_ATTEMPTS = 5
 
-const PAYMENT_COMMANDS = new Set([
-  '210105',
-  '210106',
-  '210108',
-  '210113',
-  '220105',
-  '220106',
-  '220123',
-  '240102',
-  '250103',
-])
-
-export const paymentRequiresTradePassword = (code: string): boolean => PAYMENT_COMMANDS.has(code)
-
 export const validTradePassword = (value: unknown): value is string =>
   typeof value === 'string' && /^[0-9]{6}$/.test(value)
 

@@ -1,3 +1,5 @@
+import type { OwnAsset } from './wallets/ownAssets'
+
 /** "restoring" until the store has decided whether somebody is signed in; "ready" once the channel's snapshot is applied. */
 export type ConnectionState = 'restoring' | 'guest' | 'connecting' | 'ready' | 'offline'
 
@@ -49,7 +51,7 @@ export interface BackpackItem {
 
 /** A change of one of the user's own balances, told to the wallet ledger. */
 export interface WalletChange {
-  assetCode: 'EQUITY' | 'CANDY' | 'GOLD' | 'COUPON'
+  assetCode: OwnAsset
   businessNo?: string
 }
 

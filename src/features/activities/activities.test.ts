@@ -11,6 +11,7 @@ import {
   getCloudResult,
 } from './cloud/cloudPurchaseRules'
 import { assertCloudMutationReceipt } from './cloud/cloudReceipt'
+import { roundText } from './cloud/cloudTexts'
 import { flashDescriptions, preferredFlashActivity } from './flash/flashSessions'
 
 describe('candy put into a round', () => {
@@ -172,6 +173,11 @@ describe('a cloud product', () => {
     ['pending', { ...settled, winner_entry_id: null }],
     ['pending', { ...settled, myEntries: [...round.myEntries, { id: 6, group_id: round.id, user_id: 2 }] }],
   ])('tells the outcome %s', (outcome, current) => expect(getCloudResult(productOf(item, current))).toBe(outcome))
+
+  it('that is paid back waits for no draw', () => {
+    const product = productOf(item, { ...share, status: 'REFUNDING' })
+    expect(roundText(product, 'open', 'card')).toBe('已关闭，退款中')
+  })
 
   it('tells no outcome of an earlier round, and no entry without a round', () => {
     const product = productOf(item, settled)

@@ -4,47 +4,8 @@ import { cloudActivity } from './cloud/cloudActivity'
 import { CloudOrder, selectedProduct } from './cloud/CloudOrder'
 import { untilNextPhase } from './page/activityPage'
 import { CloudJoin, type JoinServices } from './page/CloudJoin'
+import { activity, item, round } from './testing'
 
-const item = {
-  id: 7,
-  group_id: 3,
-  product_name: '跑步鞋',
-  original_price: '329',
-  participants: 50,
-  product_status: 'ACTIVE',
-  stock: 1,
-  unitPrice: '1',
-  targetAmount: '50',
-  joinedAmount: '40',
-  remainingAmount: '10',
-  progressPercent: '80',
-  myAmount: '0',
-  myQuantity: 0,
-  canJoin: true,
-  maxJoinAmount: '10',
-}
-const round = {
-  ...item,
-  id: 3,
-  item_id: 7,
-  kind: 'CLOUD',
-  status: 'OPEN',
-  round_no: 1,
-  capacity: 50,
-  joined: 40,
-  myEntries: [],
-  myEntryCount: 0,
-  myEntriesTruncated: false,
-  myWon: false,
-}
-const activity = {
-  id: 1,
-  kind: 'CLOUD',
-  state: 'OPEN',
-  serverTime: '2026-03-04T12:00:00Z',
-  starts_at: '2026-03-01T00:00:00Z',
-  items: [item],
-}
 const cloud = cloudActivity(activity, new Map([['3', round]]), '1')
 const [product] = cloud.products
 if (!product) throw new Error('No product')
@@ -77,8 +38,6 @@ describe('the candy field', () => {
     await Promise.all([paying, order.pay(product, 'open', join)])
     expect(join.mock.calls).toEqual([['7', '4']])
     expect(selectedProduct(cloud, order.getSnapshot())).toBe(product)
-    await order.pay(product, 'open', join)
-    expect(join).toHaveBeenCalledTimes(1)
   })
 
   it('loses its product when the round moves on', () => {
@@ -121,6 +80,7 @@ describe('a join', () => {
       { itemId: '7', amount: '4' },
       'commerce:join',
       '跑步鞋\n本次消耗 4 糖果',
+      undefined,
     )
     expect(onNavigate).toHaveBeenCalledWith('/entry?id=5')
   })

@@ -106,4 +106,19 @@ describe('missing pictures of participations', () => {
     await resolveEntryImages(request, rows.slice(0, 3), pictures)
     expect(request).not.toHaveBeenCalled()
   })
+
+  it('are searched again after a gap in the search, but not after a whole one without a find', async () => {
+    const asked = jest.fn(async (code: string, data = {}) => {
+      if (code === '220104') return { items: [] }
+      return request(code, data)
+    })
+    const pictures = new Map<string, string>()
+    const lost = rows.slice(1, 2)
+    asked.mockRejectedValueOnce(new Error('offline'))
+    await resolveEntryImages(asked, lost, pictures)
+    await resolveEntryImages(asked, lost, pictures)
+    expect(asked).toHaveBeenCalledTimes(1 + 4)
+    await resolveEntryImages(asked, lost, pictures)
+    expect(asked).toHaveBeenCalledTimes(1 + 4)
+  })
 })

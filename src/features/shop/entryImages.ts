@@ -1,28 +1,11 @@
+import { lookThroughActivities } from '#/core/commerce/activityItems'
 import type { Request } from '#/core/commerce/pages'
-import { count, id, items, rowOf, text, type RecordId, type Row } from '#/core/commerce/values'
-
-const PAGE_SIZE = 50
-
-/** What answered, in order; a failure only leaves a picture out. */
-const answered = async <T>(asked: Promise<T>[]) =>
-  (await Promise.allSettled(asked)).flatMap(result => (result.status === 'fulfilled' ? [result.value] : []))
-
-/** Looks for the pictures of waiting items in all activities of a kind, newest page first, until none waits. */
-const searchActivities = async (request: Request, kind: string, waiting: Set<RecordId>, found: (item: Row) => void) => {
-  for (let offset = 0; waiting.size > 0; offset += PAGE_SIZE) {
-    const page = rowOf(await request('220103', { kind, offset }))
-    const rows: unknown[] = Array.isArray(page.rows) ? page.rows : []
-    const activities = await answered(rows.map(async row => request('220104', { id: id(rowOf(row).id) })))
-    for (const item of activities.flatMap(items).map(rowOf)) {
-      if (text(item.image_url)) found(item)
-    }
-    if (rows.length < PAGE_SIZE || offset + rows.length >= count(page.total)) return
-  }
-}
+import { id, rowOf, text, type RecordId, type Row } from '#/core/commerce/values'
 
 /**
- * Fills in the pictures that participation rows lack: a picture belongs to the item whose round the row is about.
- * `pictures` keeps what was found by group id; `groups` holds rounds that the caller has already read.
+ * Fills in the pictures that cloud participations lack: a picture belongs to the item whose round the row is about.
+ * `pictures` keeps what was found by group id, and an empty text for what a whole search did not find; `groups` holds
+ * rounds that the caller has already read.
  */
 export const resolveEntryImages = async (
   request: Request,
@@ -30,30 +13,31 @@ export const resolveEntryImages = async (
   pictures = new Map<RecordId, string>(),
   groups: ReadonlyMap<RecordId, unknown> = new Map(),
 ): Promise<Row[]> => {
-  const lacking = rows.filter(row => !text(row.image_url) && !pictures.has(id(row.group_id)))
-  const groupsByItem = new Map<RecordId, RecordId[]>()
-  await answered(
-    [...new Set(lacking.map(row => id(row.group_id)))].map(async groupId => {
+  // Pictures of the retired kind live nowhere else.
+  const lacking = rows.filter(({ kind, image_url }) => kind === 'CLOUD' && !text(image_url))
+  const unknown = new Set(lacking.map(row => id(row.group_id)).filter(groupId => !pictures.has(groupId)))
+  const waiting = new Map<RecordId, RecordId[]>()
+  // A round that can't be read only leaves its picture out.
+  await Promise.allSettled(
+    [...unknown].map(async groupId => {
       const group = groups.get(groupId) ?? (await request('220107', { id: groupId }))
       const itemId = id(rowOf(group).item_id)
-      groupsByItem.set(itemId, [...(groupsByItem.get(itemId) ?? []), groupId])
+      waiting.set(itemId, [...(waiting.get(itemId) ?? []), groupId])
     }),
   )
 
-  const waiting = new Set(groupsByItem.keys())
-  const keep = (item: Row) => {
-    const itemId = id(item.id)
-    if (!waiting.delete(itemId)) return
-    for (const groupId of groupsByItem.get(itemId) ?? []) pictures.set(groupId, text(item.image_url))
+  const keep = (itemId: RecordId, picture: string) => {
+    for (const groupId of waiting.get(itemId) ?? []) pictures.set(groupId, picture)
+    waiting.delete(itemId)
   }
-  for (const kind of new Set(lacking.map(row => text(row.kind)))) {
-    // Pictures of the retired kind live nowhere else.
-    if (kind === 'AI') continue
-    try {
-      await searchActivities(request, kind, waiting, keep)
-    } catch {
-      // The rows are worth showing without their pictures.
-    }
+  const look = (items: Row[]) => {
+    for (const item of items) if (text(item.image_url)) keep(id(item.id), text(item.image_url))
+    return waiting.size > 0 ? 'more' : 'enough'
+  }
+  if (waiting.size > 0) {
+    // The rows are worth showing without their pictures.
+    const isWhole = await lookThroughActivities(request, 'CLOUD', look).catch(() => false)
+    if (isWhole) for (const itemId of [...waiting.keys()]) keep(itemId, '')
   }
   return rows.map(row => (text(row.image_url) ? row : { ...row, image_url: pictures.get(id(row.group_id)) ?? '' }))
 }

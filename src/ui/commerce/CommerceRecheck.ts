@@ -1,10 +1,13 @@
-import { Runs } from '#/core/async/Runs'
+import { type Run, Runs } from '#/core/async/Runs'
 import { Store } from '#/core/async/Store'
 import { rememberReceipt } from '#/core/commerce/entryRoutes'
 import { id, rowOf } from '#/core/commerce/values'
 import { failureText } from '#/core/journal/codedError'
 import type { LifestyleApi, PendingOperation } from '#/core/session/lifestyle'
 import { isTradePasswordCancelled } from '#/core/session/tradePasswordPayments'
+
+import { recheckCost } from './recheckCost'
+import { recheckQuestion, type RecheckQuestion } from './recheckQuestion'
 
 const JOIN = '220106'
 
@@ -16,39 +19,69 @@ const outcomePath = (code: string, reply: unknown) => {
 }
 
 interface RecheckServices {
-  api: Pick<LifestyleApi, 'retryPending' | 'sessionKey'>
-  refresh: () => Promise<void>
+  api: Pick<LifestyleApi, 'request' | 'retryPending' | 'sessionKey'>
   onNavigate: (path: string) => void
+  showToast: (message: string) => void
+}
+
+interface RecheckState {
+  busy: boolean
+  error: string
+  /** Waits for the user's word before the operation is sent. */
+  asked: { operation: PendingOperation; question: RecheckQuestion } | null
 }
 
 /** Settles an unconfirmed operation of the shop by sending it again under its first request id, one at a time. */
-export class CommerceRecheck extends Store<{ busy: boolean; error: string }> {
-  private readonly runs = new Runs()
+export class CommerceRecheck extends Store<RecheckState> {
+  private readonly visits = new Runs()
 
   constructor() {
-    super({ busy: false, error: '' })
+    super({ busy: false, error: '', asked: null })
   }
 
-  /** The page has gone: what is found out no longer moves the user. */
-  close = () => this.runs.cancel()
+  /** The user has left the page: nothing opens over the next one, and what is found out no longer moves them. */
+  leave = () => {
+    this.visits.cancel()
+    this.set({ asked: null })
+  }
 
-  check = async ({ scope, code }: PendingOperation, { api, refresh, onNavigate }: RecheckServices) => {
+  check = (operation: PendingOperation, services: RecheckServices) =>
+    this.run(async visit => {
+      const question = await recheckQuestion(services.api.request, operation)
+      if (!question) await this.send(operation, services, visit)
+      else if (!visit.stale) this.set({ asked: { operation, question } })
+    })
+
+  confirm = (services: RecheckServices) =>
+    this.run(async visit => {
+      const { asked } = this.state
+      this.set({ asked: null })
+      if (asked) await this.send(asked.operation, services, visit)
+    })
+
+  dismiss = () => this.set({ asked: null })
+
+  private async run(step: (visit: Run) => Promise<void>) {
     if (this.state.busy) return
-    const run = this.runs.start()
     this.set({ busy: true, error: '' })
     try {
-      const reply = await api.retryPending(scope)
-      await refresh()
-      if (code === JOIN) rememberReceipt(api.sessionKey, reply)
-      const path = outcomePath(code, reply)
-      if (path && !run.stale) onNavigate(path)
+      await step(this.visits.start())
     } catch (failure) {
-      if (isTradePasswordCancelled(failure)) return
-      this.set({ error: failureText(failure, '暂时无法确认，请稍后重试。') })
-      // A refusal settles the operation too, and its button must go.
-      void refresh()
+      if (!isTradePasswordCancelled(failure)) {
+        this.set({ error: failureText(failure, '暂时无法确认，请稍后重试。') })
+      }
     } finally {
       this.set({ busy: false })
     }
+  }
+
+  private async send(operation: PendingOperation, { api, onNavigate, showToast }: RecheckServices, visit: Run) {
+    const cost = await recheckCost(api.request, operation)
+    if (visit.stale) return
+    const reply = await api.retryPending(operation.scope, cost)
+    if (operation.code === JOIN) rememberReceipt(api.sessionKey, reply)
+    const path = outcomePath(operation.code, reply)
+    if (visit.stale) showToast('上次操作已确认，可在订单或参与记录中查看')
+    else if (path) onNavigate(path)
   }
 }

@@ -1,38 +1,91 @@
-import { fireEvent, render, screen } from '@testing-library/react-native'
+import { act, render, screen } from '@testing-library/react-native'
+import { NavigationContext } from 'expo-router/react-navigation'
+import type { ComponentProps } from 'react'
 
+import { Emitter } from '#/core/async/Emitter'
 import { codedError } from '#/core/journal/codedError'
 import { FakeLifestyle, FakeLifestyleProvider } from '#/core/session/testing/FakeLifestyle'
-import { pass } from '#/core/session/testing/screenSteps'
+import { button, pass, press } from '#/core/session/testing/screenSteps'
+import { held } from '#/platform/testing/held'
+import { AppFeedbackProvider } from '../feedback/AppFeedbackProvider'
 
 import { PendingCommerce } from './PendingCommerce'
 
 beforeEach(() => jest.useFakeTimers())
 
-const show = async (code: string, answer: unknown) => {
-  const lifestyle = new FakeLifestyle({ [code]: answer })
-  lifestyle.setPending([{ scope: 'commerce:buy', code, data: {}, requestId: 'mh-1', createdAt: '' }])
+/** The screen that holds the banner; it can be covered by another one. */
+const someScreen = () => {
+  let isFocused = true
+  const changed = new Emitter()
+  const navigation = {
+    isFocused: () => isFocused,
+    addListener: (_event: string, listen: () => void) => changed.subscribe(listen),
+  }
+  const cover = () => {
+    isFocused = false
+    act(() => changed.emit())
+  }
+  return { cover, navigation: navigation as unknown as ComponentProps<typeof NavigationContext>['value'] }
+}
+
+const show = async (code: string, answer: unknown, answers: Record<string, unknown> = {}) => {
+  const lifestyle = new FakeLifestyle({ ...answers, [code]: answer })
+  lifestyle.setPending([{ scope: 'commerce:any', code, data: { orderId: '9' }, requestId: 'mh-1', createdAt: '' }])
   const onNavigate = jest.fn()
+  const { cover, navigation } = someScreen()
   render(
-    <FakeLifestyleProvider lifestyle={lifestyle}>
-      <PendingCommerce onNavigate={onNavigate} />
-    </FakeLifestyleProvider>,
+    <AppFeedbackProvider>
+      <NavigationContext value={navigation}>
+        <FakeLifestyleProvider lifestyle={lifestyle}>
+          <PendingCommerce onNavigate={onNavigate} />
+        </FakeLifestyleProvider>
+      </NavigationContext>
+    </AppFeedbackProvider>,
   )
   await pass()
-  const check = async () => {
-    fireEvent.press(screen.getByRole('button', { name: '核实上次操作' }))
-    await pass()
-  }
-  return { lifestyle, onNavigate, check }
+  const resent = () => lifestyle.sent.filter(({ scope }) => scope).length
+  return { lifestyle, onNavigate, cover, resent }
 }
 
 test.each([
-  ['220105', { id: 88 }, '/order?id=88'],
-  ['220106', { entryId: 5, groupId: 6 }, '/entry?id=5'],
-])('the check of %s leads to what became of it', async (code, reply, path) => {
-  const { onNavigate, check } = await show(code, reply)
-  await check()
+  ['220105', '核实上次购买', { id: 88 }, '/order?id=88'],
+  ['220106', '核实上次参与', { entryId: 5, groupId: 6 }, '/entry?id=5'],
+  ['220111', '核实修改地址', { id: 9 }, '/order?id=9'],
+])('%s: "%s" leads to what became of it', async (code, label, reply, path) => {
+  const { onNavigate } = await show(code, reply)
+  await press(label)
   expect(onNavigate.mock.calls).toEqual([[path]])
   expect(screen.queryByText(/结果待确认/)).toBeNull()
+})
+
+test.each([
+  ['220112', '核实确认收货', '确认收货', 'SHIPPED', 'COMPLETED'],
+  ['220113', '核实取消订单', '确认取消订单', 'PENDING_SHIPMENT', 'CANCELLED'],
+])('%s is not sent again unasked, unless it has happened', async (code, label, confirm, status, done) => {
+  const order = { product_name: '跑步鞋', status }
+  const { lifestyle, resent } = await show(code, new Error('请稍后再试'), { '220110': order })
+  await press(label)
+  expect(screen.getByText(/「跑步鞋」/)).toBeOnTheScreen()
+  await press('暂不操作')
+  expect(resent()).toBe(0)
+  await press(label)
+  await press(confirm)
+  expect(resent()).toBe(1)
+
+  lifestyle.answers['220110'] = { ...order, status: done }
+  await press(label)
+  expect(resent()).toBe(2)
+})
+
+test('a user who has gone on to another page stays there', async () => {
+  const reply = held<unknown>()
+  const { onNavigate, cover } = await show('220105', () => reply.promise)
+  await press('核实上次购买')
+  cover()
+  reply.resolve({ id: 88 })
+  await pass()
+  expect(onNavigate).not.toHaveBeenCalled()
+  expect(screen.getByText(/上次操作已确认/)).toBeOnTheScreen()
 })
 
 test('a refusal is read even though nothing is left to check', async () => {
@@ -40,16 +93,16 @@ test('a refusal is read even though nothing is left to check', async () => {
     lifestyle.setPending([])
     return codedError('CONFLICT', '商品已售罄')
   }
-  const { lifestyle, onNavigate, check } = await show('220105', () => refuse())
-  await check()
+  const { lifestyle, onNavigate } = await show('220105', () => refuse())
+  await press('核实上次购买')
   expect(screen.getByText('商品已售罄')).toBeOnTheScreen()
   expect(screen.queryByRole('button')).toBeNull()
   expect(onNavigate).not.toHaveBeenCalled()
 })
 
 test('closing the trade password says nothing', async () => {
-  const { check } = await show('220105', codedError('TRADE_PASSWORD_CANCELLED', '已取消交易验证'))
-  await check()
+  await show('220105', codedError('TRADE_PASSWORD_CANCELLED', '已取消交易验证'))
+  await press('核实上次购买')
   expect(screen.queryByText('已取消交易验证')).toBeNull()
-  expect(screen.getByRole('button', { name: '核实上次操作' })).toBeEnabled()
+  expect(button('核实上次购买')).toBeEnabled()
 })

@@ -2,7 +2,10 @@ import { useEffect, useState, useSyncExternalStore } from 'react'
 import { StyleSheet, Text, View } from 'react-native'
 
 import { useLifestyleApi, useLiveQuery } from '#/core/session/lifestyle'
+import { useScreenFocused } from '#/platform/screenFocus'
+import { ConfirmDialog } from '../dialog/ConfirmDialog'
 import { Alert } from '../feedback/Alert'
+import { useAppFeedback } from '../feedback/AppFeedbackProvider'
 import { Glyph } from '../icons/Glyph'
 import { TextButton } from '../press/Buttons'
 import { glaze, homeTextStyle, openOutcomeStyle } from '../theme'
@@ -10,14 +13,25 @@ import { CommerceRecheck } from './CommerceRecheck'
 
 const POLL_MS = 10_000
 
+const checkLabels: Record<string, string | undefined> = {
+  '220105': '核实上次购买',
+  '220106': '核实上次参与',
+  '220111': '核实修改地址',
+  '220112': '核实确认收货',
+  '220113': '核实取消订单',
+}
+
 /** Shop operations whose outcome nobody knows, each with a way to find out. Draws nothing without one. */
 export const PendingCommerce = ({ onNavigate }: { onNavigate: (path: string) => void }) => {
   const api = useLifestyleApi()
+  const { showToast } = useAppFeedback()
+  const isFocused = useScreenFocused()
   const pending = useLiveQuery(() => api.getPending('commerce:'), ['commerce-pending'], { pollMs: POLL_MS })
   const [recheck] = useState(() => new CommerceRecheck())
-  const { busy, error } = useSyncExternalStore(recheck.subscribe, recheck.getSnapshot, recheck.getSnapshot)
-  useEffect(() => recheck.close, [recheck])
+  const { busy, error, asked } = useSyncExternalStore(recheck.subscribe, recheck.getSnapshot, recheck.getSnapshot)
+  useEffect(() => (isFocused ? recheck.leave : undefined), [recheck, isFocused])
 
+  const services = { api, onNavigate, showToast }
   const operations = pending.data ?? []
   // A refusal settles the last operation, and the user must still read it.
   if (operations.length === 0 && !error) return null
@@ -32,12 +46,21 @@ export const PendingCommerce = ({ onNavigate }: { onNavigate: (path: string) => 
       {operations.map(operation => (
         <TextButton
           key={operation.scope}
-          label={busy ? '正在核实…' : '核实上次操作'}
+          label={busy ? '正在核实…' : (checkLabels[operation.code] ?? '核实上次操作')}
           disabled={busy}
-          onPress={() => void recheck.check(operation, { api, refresh: pending.revalidate, onNavigate })}
+          onPress={() => void recheck.check(operation, services)}
         />
       ))}
       {error ? <Alert>{error}</Alert> : null}
+      {asked ? (
+        <ConfirmDialog
+          visible
+          {...asked.question}
+          cancelLabel="暂不操作"
+          onConfirm={() => void recheck.confirm(services)}
+          onCancel={recheck.dismiss}
+        />
+      ) : null}
     </View>
   )
 }

@@ -1,6 +1,6 @@
 import { deflate, gzip } from 'pako'
 
-import { decodeFrame, decodeMessage, encodeFrame, type WebsocketProtocol } from './frame'
+import { decodeFrame, encodeFrame, type WebsocketProtocol } from './frame'
 
 const protocol: WebsocketProtocol = {
   wireVersion: 2,
@@ -12,7 +12,6 @@ const protocol: WebsocketProtocol = {
 }
 const frameOf = (flag: number, codec: number, payload: Uint8Array) =>
   Uint8Array.from([0x5a, 0x51, 2, flag, codec, ...payload])
-const bytes = (text: string) => new TextEncoder().encode(text)
 
 test('a frame is compressed from the threshold on, when that saves enough', () => {
   expect([...encodeFrame('糖', protocol)]).toEqual([0x5a, 0x51, 2, 0, 0, 0xe7, 0xb3, 0x96])
@@ -63,15 +62,4 @@ test.each([
   ['of another compression', frameOf(1, 1, deflate('{}')), '实时消息解压失败'],
 ])('a frame %s is refused', (_, frame, message) => {
   expect(() => decodeFrame(frame, protocol)).toThrow(expect.objectContaining({ message, code: 'PROTOCOL_ERROR' }))
-})
-
-test('reads every form in which a socket delivers bytes', async () => {
-  const frame = frameOf(0, 0, bytes('{}'))
-  const wide = Uint8Array.from([9, ...frame, 9])
-  const forms = [frame.buffer, wide.subarray(1, -1), new Blob([frame]), { arrayBuffer: async () => frame.buffer }]
-  for (const form of forms) expect(await decodeMessage(form, protocol)).toBe('{}')
-
-  await expect(decodeMessage('{}', protocol)).rejects.toThrow('实时服务返回了非二进制消息')
-  await expect(decodeMessage(null, protocol)).rejects.toThrow('实时消息格式错误')
-  await expect(decodeMessage(frame, undefined)).rejects.toThrow('实时消息格式错误')
 })

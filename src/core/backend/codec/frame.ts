@@ -64,18 +64,3 @@ export const decodeFrame = (frame: Uint8Array, protocol: WebsocketProtocol): str
   }
   return new TextDecoder().decode(unpackPayload(frame, protocol))
 }
-
-const messageBytes = async (message: unknown): Promise<Uint8Array> => {
-  if (ArrayBuffer.isView(message)) return new Uint8Array(message.buffer, message.byteOffset, message.byteLength)
-  if (typeof message !== 'object' || message === null) throw protocolError('实时消息格式错误')
-  const buffer = 'arrayBuffer' in message ? await (message as Blob).arrayBuffer() : (message as ArrayBuffer)
-  return new Uint8Array(buffer)
-}
-
-/** The JSON text of whatever the socket delivered: a buffer, a view into one, or a blob. */
-export const decodeMessage = async (message: unknown, protocol: WebsocketProtocol | undefined): Promise<string> => {
-  if (typeof message === 'string') throw protocolError('实时服务返回了非二进制消息')
-  const frame = await messageBytes(message)
-  if (!protocol) throw protocolError('实时消息格式错误')
-  return decodeFrame(frame, protocol)
-}

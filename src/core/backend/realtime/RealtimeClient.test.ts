@@ -137,6 +137,23 @@ describe('requests', () => {
   })
 })
 
+// What a refusal of the second send tells about the first, which may have been booked.
+it.each([
+  ['CONFLICT', 'CONFLICT'],
+  ['RATE_LIMITED', 'INTERNAL_ERROR'],
+  ['UNAUTHORIZED', 'INTERNAL_ERROR'],
+])('a game command that failed and was then refused with %s ends as %s', async (second, outcome) => {
+  const { client, clock, ready, reply, codes } = setUp()
+  await ready()
+  const bet = failureOf(client.gameRequest('004002'))
+  await settle()
+  reply('004002', { success: false, errorCode: 'INTERNAL_ERROR', message: 'x' })
+  await clock.advance(600)
+  reply('004002', { success: false, errorCode: second, message: 'x' })
+  expect(await bet).toBe(`${outcome}: x`)
+  expect(codes()).toEqual(['001001', '004002', '004002'])
+})
+
 it.each([
   ['a text message', 'hello'],
   ['a foreign header', new Uint8Array([1, 2, 3, 0, 0, 123, 125])],

@@ -5,6 +5,7 @@ import type { WebsocketProtocol } from '../codec/frame'
 import { COMMANDS } from '../commands'
 import { commandsOf } from '../commands/table'
 import { BackendError, maintenanceMessage, NotSentError } from '../errors'
+import { failureOutcome } from '../failureOutcome'
 import { Connection, type RealtimeHandlers } from './Connection'
 
 const RETRY_DELAY_MS = 600
@@ -13,6 +14,9 @@ const mayRetry = (failure: unknown) =>
   failure instanceof BackendError &&
   (failure.code === 'SERVER_BUSY' || failure.code === 'INTERNAL_ERROR') &&
   !maintenanceMessage(failure)
+
+/** The second send did nothing and its failure tells nothing about the first, which may have been carried out. */
+const leavesFirstOpen = (second: unknown) => ['refusedUnread', 'notSent'].includes(failureOutcome(second))
 
 const readKey = (code: string, data: object) => `${code}:${JSON.stringify(data)}`
 
@@ -71,7 +75,9 @@ export class RealtimeClient {
       await wait(this.device.clock, RETRY_DELAY_MS)
       // Another connection may belong to another user by now, and one that has gone would say that nothing was sent.
       if (connection !== this.connection || !connection.isReady) throw failure
-      return connection.request(code, data)
+      return connection.request(code, data).catch((second: unknown) => {
+        throw leavesFirstOpen(second) ? failure : second
+      })
     }
   }
 

@@ -1,10 +1,12 @@
 import { Runs } from '#/core/async/Runs'
+import type { WebsocketProtocol } from '#/core/backend/codec/frame'
 import { BackendError } from '#/core/backend/errors'
 import type { RealtimeHandlers } from '#/core/backend/realtime/Connection'
 import { apiLog } from '#/core/backend/startupLog'
 import type { Timer } from '#/platform/clock'
 import type { Lifecycle } from '#/platform/appState'
 
+import type { SessionState } from '../AppSession'
 import type { Profile } from '../profile/Profile'
 import { refreshIdentity } from '../profile/verifyFaceIdentity'
 import type { PushDispatcher } from '../pushes/PushDispatcher'
@@ -27,17 +29,8 @@ const FINAL_CODES = new Set(['UNAUTHORIZED', 'FORBIDDEN', 'INVALID_ARGUMENT', 'C
 
 const shouldAutoReconnect = (failure: unknown) => !(failure instanceof BackendError && FINAL_CODES.has(failure.code))
 
-interface InitialHome {
-  epoch: number
-  /** By the clock that never jumps. */
-  receivedAt: number
-  data: unknown
-}
-
 /** Keeps the realtime channel of the signed-in session open: connects, reconnects, and checks it after a pause. */
 export class ChannelKeeper {
-  /** The movement home that came with the first snapshot; it answers the home screen's first read. */
-  initialHome: InitialHome | null = null
   /** The epoch whose channel has delivered its snapshot. */
   private readyEpoch: number | null = null
   private inFlight: Promise<void> | null = null
@@ -56,7 +49,6 @@ export class ChannelKeeper {
     private readonly sessionEnd: SessionEnd,
   ) {
     core.epochStarted.subscribe(() => {
-      this.initialHome = null
       this.readyEpoch = null
       this.inFlight = null
       this.attempts = 0
@@ -119,10 +111,11 @@ export class ChannelKeeper {
     core.publish({ connectionState: 'connecting' })
     try {
       core.publish(congVeinProducts(await mark.still(storage.loadCongVeinConfig())) ?? {})
-      await mark.still(api.discover())
+      // Another call's trouble may make the client drop its configuration before the socket opens.
+      const { websocketProtocol } = await mark.still(api.discover())
       const ticket = await this.getTicket(mark)
       this.pushes.hold()
-      await this.openSocket(mark, ticket)
+      await this.openSocket(mark, ticket, websocketProtocol)
     } catch (failure) {
       if (mark.ended) return
       await this.fail(failure)
@@ -166,7 +159,11 @@ export class ChannelKeeper {
     return mark.still(api.getWsTicket(await this.tokens.renew(mark, accessToken)))
   }
 
-  private async openSocket(mark: SessionMark, firstTicket: Awaited<ReturnType<typeof this.getTicket>>) {
+  private async openSocket(
+    mark: SessionMark,
+    firstTicket: Awaited<ReturnType<typeof this.getTicket>>,
+    protocol: WebsocketProtocol,
+  ) {
     const { core } = this
     const { api, client } = core.services
     const tried = new Set<string>()
@@ -177,7 +174,7 @@ export class ChannelKeeper {
       tried.add(endpoint)
       try {
         const handlers = this.handlersOf(mark)
-        return await mark.still(client.connect(endpoint, ticket.ticket, api.websocketProtocol, handlers))
+        return await mark.still(client.connect(endpoint, ticket.ticket, protocol, handlers))
       } catch (failure) {
         const hasNext =
           !mark.ended && shouldAutoReconnect(failure) && api.rotateWsEndpoint('websocket connection failed')
@@ -201,12 +198,12 @@ export class ChannelKeeper {
     },
   })
 
-  private readInitialHome({ home }: BootstrapSnapshot): InitialHome | null {
+  private readInitialHome({ home }: BootstrapSnapshot): SessionState['initialHome'] {
     const { core } = this
     const { features, device } = core.services
     if (core.verified || !features.readMovementHome) return null
     try {
-      return { epoch: core.epoch, receivedAt: device.clock.monotonic(), data: features.readMovementHome(home) }
+      return { receivedAt: device.clock.monotonic(), data: features.readMovementHome(home) }
     } catch {
       // The reader's own text speaks of a refresh, which nobody can do before the session stands.
       throw new BackendError('首页数据未同步完整，请重新登录', 'PROTOCOL_ERROR')
@@ -230,8 +227,7 @@ export class ChannelKeeper {
     })
     core.publish(congVeinProducts(snapshot.congVeinConfig) ?? {})
     this.pushes.release()
-    if (initialHome) this.initialHome = initialHome
-    core.publish({ connectionState: 'ready' })
+    core.publish({ connectionState: 'ready', ...(initialHome && { initialHome }) })
     core.refreshLifestyle()
     core.saveSnapshot()
     this.saveCongVeinConfig(mark, snapshot)

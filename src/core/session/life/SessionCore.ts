@@ -50,6 +50,7 @@ const initialState: SessionState = {
   internalTestActivityVisible: false,
   customerServiceConversation: null,
   customerServiceUnreadCount: 0,
+  initialHome: null,
   lifestyleRevision: 0,
   weeklyRewardRevision: 0,
   tribeMarketRevision: 0,
@@ -174,7 +175,7 @@ export class SessionCore extends Store<SessionState> {
     this.services.client.close()
     this.epochStarted.emit(by)
     const forgotten =
-      by === 'end' ? { ...initialState, ...this.lasting() } : { hasVerifiedSession: false, teamCounts: null }
+      by === 'end' ? { ...initialState, ...this.lasting() } : { hasVerifiedSession: false, teamCounts: null, initialHome: null }
     this.set({ ...forgotten, ...change, sessionEpoch: this.epoch })
   }
 

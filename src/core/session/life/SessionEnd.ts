@@ -1,5 +1,7 @@
 import { apiLog } from '#/core/backend/startupLog'
+import type { StoredSession } from '#/core/backend/storage/BackendStorage'
 
+import { isSessionError } from '../sessionErrors'
 import type { SessionCore } from './SessionCore'
 
 /** Ends a session on this device, whatever the server says to it. */
@@ -14,12 +16,24 @@ export class SessionEnd {
   }
 
   logout = async () => {
-    const accessToken = this.core.held?.accessToken
+    const { held } = this.core
     try {
       await this.end(null)
     } finally {
       // Signing out is complete without the server, which may be out of reach.
-      if (accessToken) await this.core.services.api.logout(accessToken).catch(() => undefined)
+      if (held) await this.endOnServer(held).catch(() => undefined)
+    }
+  }
+
+  /** While the channel stays open nobody renews the access token, so it may have expired long ago. */
+  private async endOnServer({ accessToken, refreshToken }: StoredSession) {
+    const { api, storage } = this.core.services
+    try {
+      await api.logout(accessToken)
+    } catch (failure) {
+      if (!isSessionError(failure)) throw failure
+      const renewed = await api.refresh(refreshToken, await storage.getDeviceId())
+      await api.logout(renewed.accessToken)
     }
   }
 

@@ -171,6 +171,48 @@ test('a reply that a sign-out overtook reaches nobody, and changes nobody', asyn
   stop()
 })
 
+test('signing out with an expired token ends the session on the server too', async () => {
+  const rig = sessionRig()
+  const { session, stop } = await rig.signIn()
+  let isExpired = true
+  rig.backend.http['/api/v1/auth/logout'] = () => {
+    if (isExpired) throw new Refused('UNAUTHORIZED')
+    return {}
+  }
+  rig.backend.http['/api/v1/auth/token/refresh'] = ({ refreshToken }) => {
+    isExpired = refreshToken !== 'r1'
+    return { accessToken: 'a2', accessExpiresAt: '', refreshToken: 'r2', refreshExpiresAt: '' }
+  }
+  await session().logout()
+  const paths = rig.backend.asked.slice(-3).map(url => url.replace('https://api/api/v1/auth/', ''))
+  expect([paths, isExpired]).toEqual([['logout', 'token/refresh', 'logout'], false])
+  expect([...rig.secureStore.values.values()].join()).not.toMatch(/a[12]|r[12]/)
+  stop()
+})
+
+test('another call that drops the endpoints while the ticket is on its way does not end the session', async () => {
+  const rig = sessionRig()
+  ;(await rig.signIn()).stop()
+  const { http } = rig.backend
+  const ticket = http['/api/v1/auth/ws-ticket'] ?? (() => null)
+  let giveTicket = () => {}
+  http['/api/v1/auth/ws-ticket'] = data => new Promise(resolve => (giveTicket = () => resolve(ticket(data))))
+  http['/api/v1/store/products'] = () => {
+    throw new TypeError('unreachable')
+  }
+  const { session, stop } = rig.start()
+  await calm()
+  http['/api/v1/bootstrap'] = () => LOST
+  const products = failureOf(session().getStoreProducts())
+  await calm()
+  giveTicket()
+  await calm()
+  expect(session()).toMatchObject({ connectionState: 'ready', hasVerifiedSession: true })
+  stop()
+  await rig.wait(10_000)
+  expect(await products).toContain('NETWORK_ERROR')
+})
+
 test('an upload that the server refuses after the next user has signed in is not repeated in their name', async () => {
   const rig = sessionRig()
   const { session, stop } = await rig.signIn()

@@ -72,7 +72,7 @@ test.each<[string, Fault[], string, number]>([
   ['refused unread', [refusal('RATE_LIMITED')], 'RATE_LIMITED', 0],
   ['too large to be sent', [new CommandTooLargeError()], 'PROTOCOL_ERROR', 0],
   ['held back while the channel is down', [new NotSentError('连接恢复后可继续操作')], 'NETWORK_ERROR', 0],
-  ['wrong password', [wrongPassword()], 'FORBIDDEN', 1],
+  ['wrong password', [wrongPassword()], 'FORBIDDEN', 0],
   ['request id known with other content', [refusal('DUPLICATE_BUSINESS')], 'PENDING_OPERATION', 1],
   ['lost, then confirmed', ['lose reply', undefined], 'confirmed', 0],
   ['lost, then refused', ['lose reply', refusal('CONFLICT')], 'CONFLICT', 0],
@@ -89,27 +89,25 @@ test.each<[string, Fault[], string, number]>([
   expect(new Set(service.seen.map(({ requestId }) => requestId)).size).toBe(1)
 })
 
-test.each<[string, Fault[], number]>([
-  ['only wrong passwords', [wrongPassword(), wrongPassword()], 0],
-  ['a lost reply before the wrong password', ['lose reply', wrongPassword()], 1],
-  ['a lost reply after the wrong password', [wrongPassword(), 'lose reply'], 1],
-])('a payment given up after %s', async (_name, faults, entries) => {
-  const { service, journal, buy, outcome, kept } = setUp()
-  service.faults.push(...faults)
-  for (let send = 0; send < faults.length; send++) await outcome(buy())
-  await journal.withdraw(SCOPE)
-  expect(await kept()).toBe(entries)
+// What the server refused at every send for its password holds nothing back, also when the app was killed over it.
+test.each<[string, Fault[], string]>([
+  ['only wrong passwords', [wrongPassword(), wrongPassword()], 'confirmed'],
+  ['a lost reply before the wrong password', ['lose reply', wrongPassword()], 'PENDING_OPERATION'],
+  ['a lost reply after the wrong password', [wrongPassword(), 'lose reply'], 'PENDING_OPERATION'],
+])('after %s and a restart another order can be placed or not', async (_name, faults, expected) => {
+  const first = setUp()
+  first.service.faults.push(...faults)
+  for (let send = 0; send < faults.length; send++) await first.outcome(first.buy())
+  const { buy, outcome, kept } = setUp(first.storage)
+  expect(await outcome(buy({ productId: 4, quantity: 1 }))).toBe(expected)
+  expect(await kept()).toBe(expected === 'confirmed' ? 0 : 1)
 })
 
-test('a payment found on the device stays when it is given up', async () => {
-  const first = setUp()
-  first.service.faults.push(wrongPassword())
-  await first.outcome(first.buy())
-  const { service, journal, buy, outcome, kept } = setUp(first.storage)
+test('a refused payment that was given up leaves the device with the next look', async () => {
+  const { storage, service, buy, outcome, kept } = setUp()
   service.faults.push(wrongPassword())
   await outcome(buy())
-  await journal.withdraw(SCOPE)
-  expect(await kept()).toBe(1)
+  expect([await kept(), storage.values.get(KEY)]).toEqual([0, '[]'])
 })
 
 test('a double tap sends one command; another order waits until the first is settled', async () => {

@@ -1,13 +1,15 @@
 import { writeCommand } from '#/core/backend/codec/commandText'
-import { maintenanceMessage, NotSentError } from '#/core/backend/errors'
+import { maintenanceMessage } from '#/core/backend/errors'
+import { mayHaveHappened } from '#/core/backend/failureOutcome'
 import { codedError, errorCode } from '#/core/journal/codedError'
 import { type JournalFormat, StoredJournal, withoutCredentials } from '#/core/journal/StoredJournal'
 import { fields } from '#/core/read/fields'
 import type { Clock } from '#/platform/clock'
 import type { KeyValueStore } from '#/platform/storage'
 
+import { paymentRequiresTradePassword } from '../moneyCommands'
 import type { TradePasswordCredentials } from '../tradePassword'
-import { paymentRequiresTradePassword, tradePasswordError, validTradePassword } from '../tradePasswordProtocol'
+import { tradePasswordError, validTradePassword } from '../tradePasswordProtocol'
 
 export interface PendingOperation {
   readonly scope: string
@@ -24,24 +26,12 @@ type SendCommand = (code: string, data: Record<string, unknown>) => Promise<unkn
 export const isUncertainResult = (error: unknown): boolean =>
   ['RESULT_UNKNOWN', 'PENDING_OPERATION'].includes(errorCode(error))
 
-// With one of these the server says that it did not carry the command out.
-const REFUSALS = new Set([
-  'INVALID_ARGUMENT',
-  'NOT_FOUND',
-  'CONFLICT',
-  'INSUFFICIENT_BALANCE',
-  'FORBIDDEN',
-  'RATE_LIMITED',
-  'UNAUTHORIZED',
-])
+interface Entry extends PendingOperation {
+  /** The server refused every send so far, for the password alone: the entry only waits for the next one. */
+  readonly isRefused?: boolean
+}
 
-/** The server answered, and did not carry the command out. */
-export const isRefusal = (error: unknown): boolean => REFUSALS.has(errorCode(error))
-
-// These refuse a command unread, so they tell nothing about an earlier send of it.
-const REFUSED_UNREAD = new Set(['RATE_LIMITED', 'UNAUTHORIZED'])
-
-const format: JournalFormat<PendingOperation> = {
+const format: JournalFormat<Entry> = {
   read: content => {
     if (content === null) return []
     if (!Array.isArray(content)) throw new Error('No list of operations')
@@ -53,6 +43,7 @@ const format: JournalFormat<PendingOperation> = {
         data: row.object('data', data => data.record),
         requestId: row.filledText('requestId'),
         createdAt: row.text('createdAt'),
+        isRefused: row.optional('isRefused', row.boolean),
       }
     })
   },
@@ -79,10 +70,8 @@ const assertTradePassword = (password: string | undefined) => {
  * then its scope takes only the same operation again, which goes out under the same request id.
  */
 export class PendingOperations {
-  private readonly journal: StoredJournal<PendingOperation>
+  private readonly journal: StoredJournal<Entry>
   private readonly inFlight = new Map<string, { fingerprint: string; result: Promise<unknown> }>()
-  /** Request ids made here of which every send so far was refused. */
-  private readonly unmoved = new Set<string>()
 
   constructor(
     storage: KeyValueStore,
@@ -92,9 +81,13 @@ export class PendingOperations {
     this.journal = new StoredJournal(storage, storageKey, format)
   }
 
-  async pending(prefix = ''): Promise<PendingOperation[]> {
-    return (await this.journal.read()).filter(({ scope }) => scope.startsWith(prefix))
-  }
+  pending = (prefix = ''): Promise<PendingOperation[]> =>
+    this.journal.locked(async (entries, save) => {
+      const open = entries.filter(({ isRefused }) => !isRefused)
+      // Nothing came of a refused payment, so it may go; should this write fail, the next look repeats it.
+      if (open.length < entries.length) await save(open).catch(() => undefined)
+      return open.filter(({ scope }) => scope.startsWith(prefix))
+    })
 
   /** A second call for the same operation shares the first one's outcome: a double tap sends one command. */
   async execute(
@@ -121,15 +114,10 @@ export class PendingOperations {
     return result
   }
 
-  /** The user gave the operation up: it is forgotten if the server refused every send of it. */
-  async withdraw(scope: string): Promise<void> {
-    const forget = () =>
-      this.removeWhere(entry => entry.scope === scope && this.unmoved.has(entry.requestId)).catch(() => {
-        // It stays listed, and checking it is safe.
-      })
-    const running = this.inFlight.get(scope)
-    if (running) void running.result.then(forget, forget)
-    else await forget()
+  /** The user can see what became of the operation, so nothing is left to check. */
+  async settle({ scope, requestId }: PendingOperation): Promise<void> {
+    await this.inFlight.get(scope)?.result.catch(() => undefined)
+    await this.remove(requestId)
   }
 
   private async perform(
@@ -142,22 +130,18 @@ export class PendingOperations {
     const { requestId } = entry
     try {
       const reply = await send(entry.code, { ...entry.data, requestId, ...secrets })
-      await this.removeWhere(other => other.requestId === requestId)
+      await this.remove(requestId)
       return reply
     } catch (error) {
-      const code = errorCode(error)
-      const isPasswordRefusal = tradePasswordError(error) !== null
-      const isRefusal =
-        isPasswordRefusal ||
-        (REFUSALS.has(code) && (isFirst || !REFUSED_UNREAD.has(code))) ||
-        (isFirst && error instanceof NotSentError)
-      if (isRefusal) {
-        if (isFirst) this.unmoved.add(requestId)
-        // The next password goes out under the same request id.
-        if (!isPasswordRefusal) await this.removeWhere(other => other.requestId === requestId)
+      if (tradePasswordError(error)) {
+        if (isFirst) await this.markRefused(requestId)
         throw error
       }
-      if (code === 'DUPLICATE_BUSINESS') {
+      if (!mayHaveHappened(error, isFirst)) {
+        await this.remove(requestId)
+        throw error
+      }
+      if (errorCode(error) === 'DUPLICATE_BUSINESS') {
         throw codedError('PENDING_OPERATION', '原操作凭据与服务端记录不一致，请核对记录或联系客服，勿重复支付')
       }
       const notice = maintenanceMessage(error)
@@ -169,22 +153,29 @@ export class PendingOperations {
   private writeDown = (operation: Pick<PendingOperation, 'scope' | 'code' | 'data'>, fingerprint: string) =>
     this.journal.locked(async (entries, save) => {
       const held = entries.find(({ scope }) => scope === operation.scope)
-      if (held) {
-        if (fingerprintOf(held.code, held.data) !== fingerprint) throw earlierOperationOpen()
-        return { entry: held, isFirst: this.unmoved.delete(held.requestId) }
+      const isSame = held && fingerprintOf(held.code, held.data) === fingerprint
+      if (held && !held.isRefused) {
+        if (!isSame) throw earlierOperationOpen()
+        return { entry: held, isFirst: false }
       }
       const now = this.clock.now()
-      const requestId = `mh-${now.toString(36)}-${Math.random().toString(36).slice(2, 14)}`
+      const requestId = isSame ? held.requestId : `mh-${now.toString(36)}-${Math.random().toString(36).slice(2, 14)}`
       const entry = { ...operation, requestId, createdAt: new Date(now).toISOString() }
       // What can't be written as a command can't be sent, now or later, and must not block its scope.
       writeCommand({ code: entry.code, type: 'REQUEST', data: { ...entry.data, requestId } })
-      await save([...entries, entry], '无法保存操作凭据，本次尚未提交，请重试')
+      await save([...entries.filter(other => other !== held), entry], '无法保存操作凭据，本次尚未提交，请重试')
       return { entry, isFirst: true }
     })
 
-  private removeWhere = (isDone: (entry: PendingOperation) => boolean) =>
-    this.journal.locked(async (entries, save) => {
-      const left = entries.filter(entry => !isDone(entry))
-      if (left.length < entries.length) await save(left)
-    })
+  private markRefused = (requestId: string) =>
+    this.journal
+      .locked((entries, save) =>
+        save(entries.map(entry => (entry.requestId === requestId ? { ...entry, isRefused: true } : entry))),
+      )
+      .catch(() => {
+        // Without the mark it stays listed, and checking it is safe.
+      })
+
+  private remove = (requestId: string) =>
+    this.journal.locked((entries, save) => save(entries.filter(entry => entry.requestId !== requestId)))
 }

@@ -5,6 +5,6 @@ export { clearLiveQueryCache, type QueryDependency } from './query/liveQueryCach
 export { refreshAfterCodeActivation } from './refreshAfterCodeActivation'
 export { isQueryBusy, useLiveQuery } from './query/useLiveQuery'
 export { useRetainedData } from './query/useRetainedData'
-export { isRefusal, isUncertainResult, type PendingOperation } from './PendingOperations'
+export { isUncertainResult, type PendingOperation } from './PendingOperations'
 export { operationFailureText, type QueryFailure, queryFailureText, visibleData } from './failureTexts'
 export { useOpenOperations } from './useOpenOperations'

@@ -77,6 +77,15 @@ test('a reply that does not confirm the operation keeps it for checking under it
   expect(requestLifestyle.mock.calls[1]).toEqual(requestLifestyle.mock.calls[0])
 })
 
+test('a check that ends in a refusal makes all screens look again', async () => {
+  const { read, requestLifestyle, refreshLifestyle } = setUp()
+  requestLifestyle.mockRejectedValueOnce(new BackendError('超时', 'TIMEOUT'))
+  await expect(read().mutate('210107', {}, 'any')).rejects.toMatchObject({ code: 'RESULT_UNKNOWN' })
+  requestLifestyle.mockRejectedValueOnce(new BackendError('已售罄', 'CONFLICT'))
+  await expect(read().retryPending('any')).rejects.toMatchObject({ code: 'CONFLICT' })
+  expect(refreshLifestyle).toHaveBeenCalledTimes(1)
+})
+
 test('a command whose feature brought no receipt check is refused before it is written down', async () => {
   const { read, journal, requestLifestyle } = setUp()
   await expect(read().mutate('210102', {}, 'movement:activate')).rejects.toMatchObject({ code: 'FORBIDDEN' })
@@ -105,4 +114,12 @@ test('the record changes with its members only, its operations with the session 
   expect(read().request).toBe(first.request)
   signInAgain()
   expect(read().request).not.toBe(first.request)
+})
+
+test('what has changed by the time of the password stops the payment', async () => {
+  const { read, journal, requestLifestyle } = setUp(['123456'])
+  const isDearer = () => Promise.reject(new Error('价格已变化'))
+  await expect(read().mutate(...UPGRADE, undefined, isDearer)).rejects.toThrow('价格已变化')
+  expect(requestLifestyle).not.toHaveBeenCalled()
+  expect(await journal.pending()).toEqual([])
 })

@@ -3,9 +3,8 @@ import { codedError } from '#/core/journal/codedError'
 
 import type { AppSession } from '../AppSession'
 import { receiptCheck, type SessionFeatures } from '../features'
+import { paymentRequiresTradePassword, paymentSummary } from '../moneyCommands'
 import type { TradePassword, TradePasswordCredentials } from '../tradePassword'
-import { paymentSummary } from '../tradePasswordPayments'
-import { paymentRequiresTradePassword } from '../tradePasswordProtocol'
 import type { LifestyleApi } from './LifestyleApi'
 import type { PendingOperations } from './PendingOperations'
 
@@ -57,30 +56,24 @@ const operationsOf = (
     return request(code, data)
   }
 
-  const mutate: LifestyleApi['mutate'] = async (code, data, scope, summary) => {
+  const mutate: LifestyleApi['mutate'] = async (code, data, scope, summary, assertCurrent) => {
     assertSession()
     // Refuses a command that could not be confirmed before it is written down.
     receiptCheck(features, code)
     const isPayment = paymentRequiresTradePassword(code)
     if (isPayment && !tradePassword) throw new Error('交易验证暂不可用，请重新打开页面')
-    let isStarted = false
     const execute = async (credentials?: TradePasswordCredentials) => {
+      await assertCurrent?.()
       assertSession()
-      isStarted = true
       return journal.execute(sendJournalled, code, data, scope, credentials)
     }
-    try {
-      const result =
-        isPayment && tradePassword
-          ? await tradePassword.confirmPayment(summary ?? paymentSummary(code, data), execute)
-          : await execute()
-      assertSession()
-      refreshLifestyle()
-      return result
-    } catch (error) {
-      if (isStarted) await journal.withdraw(scope)
-      throw error
-    }
+    const result =
+      isPayment && tradePassword
+        ? await tradePassword.confirmPayment(summary ?? paymentSummary(code, data), execute)
+        : await execute()
+    assertSession()
+    refreshLifestyle()
+    return result
   }
 
   const getPending = (prefix?: string) => guarded(() => journal.pending(prefix))
@@ -93,8 +86,13 @@ const operationsOf = (
     retryPending: async (scope, summary) => {
       const entry = (await getPending(scope)).find(pending => pending.scope === scope)
       if (!entry) throw new Error('未找到待确认操作，请刷新查看最新状态')
-      return mutate(entry.code, entry.data, scope, summary)
+      return mutate(entry.code, entry.data, scope, summary).catch((failure: unknown) => {
+        // A refusal settles the operation too, and whatever waited for it must look again.
+        refreshLifestyle()
+        throw failure
+      })
     },
+    settlePending: operation => guarded(() => journal.settle(operation)),
     reconnect: () => guarded(retryRealtime),
   }
 }

@@ -1,4 +1,5 @@
 import { BackendError } from '#/core/backend/errors'
+import { mayHaveHappened } from '#/core/backend/failureOutcome'
 import { isRecord } from '#/core/read/fields'
 import { parseInstant } from '#/core/time/instant'
 
@@ -19,11 +20,6 @@ interface SavedNickname {
   nickname: string
   updatedAt: string
 }
-
-/** With these the server says that it kept the old nickname. */
-const REFUSALS = new Set(['INVALID_ARGUMENT', 'NOT_FOUND', 'FORBIDDEN', 'UNAUTHORIZED', 'RATE_LIMITED'])
-
-const isRefusal = (failure: unknown) => failure instanceof BackendError && REFUSALS.has(failure.code)
 
 const isConfirmed = (reply: unknown, nickname: string): reply is SavedNickname =>
   isRecord(reply) && reply.nickname === nickname && !Number.isNaN(parseInstant(reply.updatedAt, '+08:00'))
@@ -72,7 +68,7 @@ export class NicknameSaver {
       reply = await core.services.client.commands.updateNickname(nickname)
     } catch (failure) {
       assertCurrent()
-      if (isRefusal(failure)) throw failure
+      if (!mayHaveHappened(failure, true)) throw failure
       return this.lookUp(save, nickname)
     }
     assertCurrent()

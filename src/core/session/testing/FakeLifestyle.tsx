@@ -52,7 +52,11 @@ export class FakeLifestyle extends Store<FakeState> {
   private operations = { session: 0, ...this.operationsOf(0) }
 
   private operationsOf(session: number) {
-    const mutate: LifestyleApi['mutate'] = async (code, data, scope) => {
+    const mutate: LifestyleApi['mutate'] = async (code, data, scope, _summary, assertCurrent) => {
+      await assertCurrent?.()
+      if (this.state.pending.some(entry => entry.scope === scope && entry.code !== code)) {
+        throw codedError('PENDING_OPERATION', '请先确认上次操作结果，再提交新操作')
+      }
       const reply = await this.answer({ code, data, scope })
       const pending = this.state.pending.filter(entry => entry.scope !== scope)
       this.set({ pending, revision: this.state.revision + 1 })
@@ -68,8 +72,13 @@ export class FakeLifestyle extends Store<FakeState> {
       retryPending: async (scope: string) => {
         const entry = this.state.pending.find(pending => pending.scope === scope)
         if (!entry) throw new Error('未找到待确认操作，请刷新查看最新状态')
-        return mutate(entry.code, entry.data, scope)
+        return mutate(entry.code, entry.data, scope).catch((failure: unknown) => {
+          this.refresh()
+          throw failure
+        })
       },
+      settlePending: async ({ requestId }: PendingOperation) =>
+        this.setPending(this.state.pending.filter(entry => entry.requestId !== requestId)),
       reconnect: async () => this.setReady(true),
     }
   }

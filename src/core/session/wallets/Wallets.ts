@@ -9,10 +9,10 @@ import { errorText } from '../sessionErrors'
 import { readWallets } from '../snapshot/normalize'
 import { backpackOf } from '../snapshot/publishedFields'
 import type { ServerRecord, WalletChange, WalletRecord } from '../types'
+import { ownAsset } from './ownAssets'
 import { mergeWalletSnapshots, walletFromPush, walletOwnerMatches, walletVersion } from './walletVersions'
 
 const GEM = 'GEM'
-const ANNOUNCED_ASSETS = ['EQUITY', 'CANDY', 'GOLD', 'COUPON'] as const
 const MAX_ANNOUNCED = 500
 const CHANGE_FIELDS = [
   'changeType',
@@ -185,7 +185,7 @@ export class Wallets {
     const { core } = this
     if (core.disposed || success === false || core.userId === null || !isRecord(data)) return
     if (String(data.userIdText ?? data.userId) !== core.userId) return
-    const assetCode = ANNOUNCED_ASSETS.find(asset => asset === data.assetCode)
+    const assetCode = ownAsset(data.assetCode)
     if (!assetCode) return
     const businessNo = typeof data.businessNo === 'string' && data.businessNo ? data.businessNo : undefined
     const key = changeKey(data, businessNo, id)

@@ -1,6 +1,5 @@
 import { codedError, errorCode } from '#/core/journal/codedError'
 
-import { CataloguePages } from './catalogue/CataloguePages'
 import { type ChangeInputs, ParticipationChange } from './detail/ParticipationChange'
 import { operationError } from './failures'
 import { stateText } from './participation'
@@ -11,39 +10,8 @@ import {
   readAutoDraws,
   readAutoProduct,
 } from './protocol'
+import { draw, pageOf, product, progress, stopped } from './testing'
 
-const reward = { candy: '1.5', coupon: '0' }
-const payout = { player: reward, parent: reward, grandparent: reward }
-const progress = {
-  status: 'RUNNING',
-  totalCount: 5,
-  winCount: 1,
-  todayCount: 3,
-  todayRemaining: 12,
-  nextWinningSequence: 6,
-  businessDate: '2024-02-29',
-  acceptedVersion: '7',
-  nextRunAt: '2024-02-29T12:01:00Z',
-}
-const product = {
-  id: '9223372036854775807',
-  productCode: 'A-1',
-  zoneName: '轻享',
-  name: '跑步鞋',
-  imageUrl: '',
-  description: '',
-  price: '32.9',
-  priceAssetCode: 'CANDY',
-  winInterval: 5,
-  firstWin: true,
-  rewards: { win: payout, lose: payout },
-  enabled: true,
-  version: 7,
-  sortOrder: 1,
-  dailyLimit: 15,
-  myProgress: progress,
-}
-const stopped = { ...progress, status: 'STOPPED', nextRunAt: null }
 const fresh = {
   ...stopped,
   status: 'NOT_STARTED',
@@ -98,14 +66,7 @@ describe('a product', () => {
   })
 })
 
-const page = {
-  rows: [product],
-  total: 1,
-  offset: 0,
-  limit: 50,
-  zones: ['B', 'A', 'B'],
-  serverTime: '2024-02-29T12:00:00Z',
-}
+const page = { ...pageOf([product]), zones: ['B', 'A', 'B'], serverTime: '2024-02-29T12:00:00Z' }
 
 describe('a page', () => {
   it('holds each product and zone once', () => {
@@ -123,20 +84,6 @@ describe('a page', () => {
     { serverTime: '2024-02-29T12:00:00' },
   ])('fails with %j', change => expect(() => readAutoCatalogue({ ...page, ...change })).toThrow())
 
-  const draw = {
-    id: 1,
-    subscription_id: 2,
-    user_id: 3,
-    product_id: 12,
-    sequence_no: 4,
-    play_date: '2024-02-29',
-    daily_no: 15,
-    won: true,
-    price: '2',
-    candy_reward: '3',
-    coupon_reward: '0',
-    created_at: '2024-02-29 12:00:00'.replace(' ', 'T'),
-  }
   test.each([
     [undefined, undefined],
     ['{', undefined],
@@ -181,7 +128,8 @@ describe('starting and pausing', () => {
   const begin = (change: Partial<ChangeInputs> = {}) => {
     const inputs: ChangeInputs = {
       product: shown,
-      ready: true,
+      online: true,
+      mayDecide: true,
       checkingPending: false,
       onStart: jest.fn(async () => undefined),
       onStop: jest.fn(async () => undefined),
@@ -231,28 +179,6 @@ describe('starting and pausing', () => {
     await change.recheck()
     expect(inputs.onRetryPending).toHaveBeenCalled()
   })
-})
-
-test('more pages continue the first one, and end with it', async () => {
-  const pageAt = (offset: number) => ({
-    ...readAutoCatalogue({ ...page, total: 120, rows: [{ ...product, id: offset + 1 }] }),
-    offset,
-  })
-  const pages = new CataloguePages()
-  const head = pageAt(0)
-  const load = jest.fn(async (offset: number) => pageAt(offset))
-  await Promise.all([pages.loadMore(head, load), pages.loadMore(head, load)])
-  await pages.loadMore(head, load)
-  await pages.loadMore(head, load)
-  expect(load.mock.calls).toEqual([[50], [100]])
-  expect(pages.pageFrom(head)?.rows.map(({ id }) => id)).toEqual(['1', '51', '101'])
-
-  const newer = pageAt(0)
-  expect(pages.pageFrom(newer)).toBe(newer)
-  const late = pages.loadMore(newer, load)
-  pages.cancel()
-  await late
-  expect(pages.pageFrom(newer)?.rows).toHaveLength(1)
 })
 
 test('a maintenance notice comes before the open outcome, and in place of any other text', () => {

@@ -38,6 +38,8 @@ export interface CloudDetailSheetProps {
   onRetry?: () => void
   /** Absent while nobody can join. */
   onJoin?: Join
+  /** The outcome of an earlier join is open. */
+  joinOpen: boolean
   onNavigate?: (path: string) => void
 }
 
@@ -113,11 +115,11 @@ const OwnPart = ({ product, phase }: PartProps) => {
   )
 }
 
-const AmountField = ({ product, phase, order, state }: PartProps) => {
+const AmountField = ({ product, phase, order, state, joinOpen }: PartProps) => {
   const { amounts } = product
   if (!amounts || phase !== 'open' || !canJoinCloudProduct(product)) return null
   const { shares, error } = readInput(product, state.input)
-  const isLocked = state.busy || state.pending
+  const isLocked = state.busy || joinOpen
   return (
     <Panel title="本次投入糖果">
       <View style={styles.stepper}>
@@ -150,8 +152,8 @@ const AmountField = ({ product, phase, order, state }: PartProps) => {
   )
 }
 
-const payLabel = ({ product, phase, state, onJoin }: PartProps) => {
-  if (state.pending) return '参与结果待确认'
+const payLabel = ({ product, phase, state, onJoin, joinOpen }: PartProps) => {
+  if (joinOpen) return '参与结果待确认'
   if (!onJoin) return '参与暂未开放'
   if (phase !== 'open') return '当前不可参与'
   if (getCloudProgress(product.round, product).full) return getCloudProductState(product, phase).label
@@ -162,12 +164,12 @@ const payLabel = ({ product, phase, state, onJoin }: PartProps) => {
 }
 
 const Footer = (props: PartProps) => {
-  const { product, phase, order, state, refreshing, onRetry, onJoin, onNavigate } = props
-  const { error, pending, busy } = state
+  const { product, phase, order, state, refreshing, onRetry, onJoin, joinOpen, onNavigate } = props
+  const { error, busy } = state
   const insets = useSafeAreaInsets()
   const entryPath = getCloudEntryPath(product)
-  const canPay = onJoin !== undefined && mayPay(product, phase, state)
-  const showsRecords = pending || (product.joinedByMe && !product.amounts)
+  const canPay = onJoin !== undefined && !joinOpen && mayPay(product, phase, state)
+  const showsRecords = joinOpen || (product.joinedByMe && !product.amounts)
   const leaveFor = (path: string) => {
     order.close()
     onNavigate?.(path)
@@ -178,21 +180,21 @@ const Footer = (props: PartProps) => {
       {canPay ? (
         <Text style={styles.hint}>确认即扣款。筹满未获选不返还，截止未筹满原额退款。期次以受理结果为准。</Text>
       ) : null}
-      {pending ? <Text style={styles.hint}>参与结果待确认，请先查询记录，避免重复扣款。</Text> : null}
-      {product.joinedByMe && !entryPath && !pending ? (
+      {joinOpen ? <Text style={styles.hint}>参与结果待确认，请先查询记录，避免重复扣款。</Text> : null}
+      {product.joinedByMe && !entryPath && !joinOpen ? (
         <View style={styles.line}>
           <Text style={[styles.hint, styles.shrinking]}>本期记录暂未获取，可刷新或查看历史记录。</Text>
           {onRetry ? <TextButton label="刷新" spoken="刷新本期参与记录" busy={refreshing} onPress={onRetry} /> : null}
         </View>
       ) : null}
-      {product.amounts && entryPath && onNavigate && !pending ? (
+      {product.amounts && entryPath && onNavigate && !joinOpen ? (
         <TextButton label="查看本期参与详情" onPress={() => leaveFor(entryPath)} />
       ) : null}
       {showsRecords && onNavigate ? (
         <GoldButton
           compact
-          label={pending || !entryPath ? '查看云购记录' : '查看本期参与详情'}
-          onPress={() => leaveFor(pending ? '/cloud-records' : (entryPath ?? '/cloud-records'))}
+          label={joinOpen || !entryPath ? '查看云购记录' : '查看本期参与详情'}
+          onPress={() => leaveFor(joinOpen ? '/cloud-records' : (entryPath ?? '/cloud-records'))}
         />
       ) : (
         <GoldButton

@@ -4,7 +4,6 @@ import { decimalText, decimalUnits } from '#/core/backend/strictDecimals'
 import type { AmountText } from '#/core/backend/walletAmounts'
 import type { RecordId } from '#/core/commerce/values'
 import { failureText } from '#/core/journal/codedError'
-import { isUncertainResult } from '#/core/session/lifestyle'
 import { isTradePasswordCancelled } from '#/core/session/tradePasswordPayments'
 
 import type { CloudActivity, CloudProduct } from './cloudActivity'
@@ -18,8 +17,6 @@ export interface CloudOrderState {
   selected?: { readonly itemId: RecordId; readonly roundId?: RecordId }
   busy: boolean
   error: string
-  /** The outcome of a join is open: until the page is left, no other one can be paid for by mistake. */
-  pending: boolean
   /** Candy, as typed. */
   input: string
 }
@@ -39,8 +36,8 @@ export const readInput = (product: CloudProduct, input: string): { shares?: numb
   }
 }
 
-export const mayPay = (product: CloudProduct, phase: CloudPhase, { pending, input }: CloudOrderState) =>
-  !pending && phase === 'open' && canJoinCloudProduct(product) && !readInput(product, input).error
+export const mayPay = (product: CloudProduct, phase: CloudPhase, { input }: CloudOrderState) =>
+  phase === 'open' && canJoinCloudProduct(product) && !readInput(product, input).error
 
 /** One more share or one less, within what can be bought. */
 const stepped = ({ unitPrice, most }: { unitPrice: AmountText; most: AmountText }, input: string, shares: 1 | -1) => {
@@ -60,7 +57,7 @@ export class CloudOrder extends Store<CloudOrderState> {
   private readonly runs = new Runs()
 
   constructor() {
-    super({ busy: false, error: '', pending: false, input: '' })
+    super({ busy: false, error: '', input: '' })
   }
 
   /** The page has gone. */
@@ -98,7 +95,6 @@ export class CloudOrder extends Store<CloudOrderState> {
       const message = failure instanceof Error ? failure.message : ''
       this.set({
         selected,
-        pending: isUncertainResult(failure),
         error: message || '参与结果暂未确认，请先查看云购记录。',
       })
     } finally {

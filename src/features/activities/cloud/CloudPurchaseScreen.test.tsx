@@ -37,6 +37,7 @@ test('a payment that failed because its round was over still says so', async () 
         loadState="ready"
         refreshing={false}
         activityPicker={null}
+        joinOpen={false}
         onBack={jest.fn()}
         onRetry={jest.fn()}
         onNavigate={jest.fn()}

@@ -3,6 +3,7 @@ import { FlatList, type ImageRequireSource, StyleSheet, Text, View } from 'react
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 
 import { useAppFeedback } from '#/ui/feedback/AppFeedbackProvider'
+import { fadingTop } from '#/ui/page/fadingTop'
 import { PageFrame } from '#/ui/page/PageFrame'
 import { PullRefresh } from '#/ui/page/PullRefresh'
 import { TextButton } from '#/ui/press/Buttons'
@@ -10,7 +11,7 @@ import { EmptyState, LoadingState } from '#/ui/state/PageStates'
 import { glaze, homeLabelStyle, homeTextStyle, homeTitleStyle } from '#/ui/theme'
 
 import type { ActivityScreenProps } from '../frame/ActivityScreenProps'
-import { useActivityClock } from '../frame/useActivityClock'
+import { useServerClock, useServerTime } from '../frame/serverClock'
 import type { CloudActivity, CloudProduct } from './cloudActivity'
 import { CloudDetailSheet } from './CloudDetailSheet'
 import { CloudOrder, type Join, selectedProduct } from './CloudOrder'
@@ -34,6 +35,16 @@ type ShownPhase = keyof typeof phases
 
 const isShown = (phase: CloudPhase): phase is ShownPhase => phase in phases
 
+const openingText = ({ opensAt }: CloudActivity, now: number) =>
+  now < opensAt ? `距开放 ${formatCloudCountdown(opensAt - now)}` : '等待活动开放'
+
+/** What of the time the page shows, for as long as the activity can still open or end. */
+const textWhileRunning = (activity: CloudActivity, now: number) => {
+  const phase = getCloudPhase(activity, now)
+  if (phase === 'scheduled') return openingText(activity, now)
+  return phase === 'open' ? phase : undefined
+}
+
 const Hero = ({ activity, phase, now }: { activity: CloudActivity; phase: ShownPhase; now: number }) => {
   const { opensAt, openingLabel, endsAt, products } = activity
   const { title, seal } = phases[phase]
@@ -44,11 +55,7 @@ const Hero = ({ activity, phase, now }: { activity: CloudActivity; phase: ShownP
         <View style={styles.words}>
           <Text style={styles.title}>{title}</Text>
           <Text style={styles.note}>{`活动时间 ${openingLabel ?? dayTime(opensAt)}${ending}`}</Text>
-          {phase === 'scheduled' ? (
-            <Text style={styles.countdown}>
-              {now < opensAt ? `距开放 ${formatCloudCountdown(opensAt - now)}` : '等待活动开放'}
-            </Text>
-          ) : null}
+          {phase === 'scheduled' ? <Text style={styles.countdown}>{openingText(activity, now)}</Text> : null}
         </View>
         <CloudStatusSeal {...seal} />
       </View>
@@ -66,20 +73,23 @@ export interface CloudPurchaseScreenProps extends ActivityScreenProps {
   data?: CloudActivity
   /** Absent while nobody can join. */
   onJoin?: Join
+  /** Nobody knows yet whether an earlier join was made, so no other one is. */
+  joinOpen: boolean
   onNavigate: (path: string) => void
 }
 
 const Nothing = ({
   loadState,
+  error = '请稍后重新加载云购信息',
   phase,
   onBack,
   onRetry,
-}: Pick<CloudPurchaseScreenProps, 'loadState' | 'onBack' | 'onRetry'> & { phase: CloudPhase }) => {
+}: Pick<CloudPurchaseScreenProps, 'loadState' | 'error' | 'onBack' | 'onRetry'> & { phase: CloudPhase }) => {
   const back = { label: '返回商城', onPress: onBack }
   if (loadState === 'loading') return <LoadingState label="正在加载糖果云购" />
   if (loadState === 'error' || phase === 'unavailable') {
     const retry = { label: '重新加载', onPress: onRetry }
-    return <EmptyState picture={picture} title="云购信息暂不可用" note="请稍后重新加载云购信息" action={retry} />
+    return <EmptyState picture={picture} title="云购信息暂不可用" note={error} action={retry} />
   }
   return isShown(phase) ? (
     <EmptyState picture={picture} title="暂无云购商品" note="商品公布后会在这里展示" />
@@ -95,12 +105,10 @@ const Nothing = ({
 
 /** The caller keys it by session: an open order must not pass to the next user. */
 export const CloudPurchaseScreen = (props: CloudPurchaseScreenProps) => {
-  const { data, loadState, refreshing, onRetry, onJoin, onNavigate, onBack, activityPicker } = props
+  const { data, loadState, error, refreshing, onRetry, onJoin, joinOpen, onNavigate, onBack, activityPicker } = props
   const isReady = loadState === 'ready'
-  const now = useActivityClock(
-    data?.serverTime ?? NaN,
-    time => isReady && ['scheduled', 'open'].includes(getCloudPhase(data, time)),
-  )
+  const serverClock = useServerClock(data?.serverTime ?? NaN)
+  const now = useServerTime(serverClock, time => (isReady && data ? textWhileRunning(data, time) : undefined))
   const phase = getCloudPhase(data, now)
   const activity = isReady && isShown(phase) ? data : undefined
 
@@ -151,6 +159,7 @@ export const CloudPurchaseScreen = (props: CloudPurchaseScreenProps) => {
       }
     >
       <FlatList
+        {...fadingTop}
         data={activity?.products}
         keyExtractor={({ id }) => id}
         renderItem={({ item }) => (
@@ -171,7 +180,9 @@ export const CloudPurchaseScreen = (props: CloudPurchaseScreenProps) => {
           </>
         }
         ListHeaderComponentStyle={styles.head}
-        ListEmptyComponent={<Nothing loadState={loadState} phase={phase} onBack={onBack} onRetry={onRetry} />}
+        ListEmptyComponent={
+          <Nothing loadState={loadState} error={error} phase={phase} onBack={onBack} onRetry={onRetry} />
+        }
       />
       <CloudDetailSheet
         product={product}
@@ -181,6 +192,7 @@ export const CloudPurchaseScreen = (props: CloudPurchaseScreenProps) => {
         refreshing={refreshing}
         onRetry={onRetry}
         onJoin={onJoin}
+        joinOpen={joinOpen}
         onNavigate={onNavigate}
       />
       <CloudRules visible={isShowingRules} onClose={() => setShowingRules(false)} />
@@ -190,7 +202,7 @@ export const CloudPurchaseScreen = (props: CloudPurchaseScreenProps) => {
 
 const styles = StyleSheet.create({
   actions: { flexDirection: 'row', marginRight: -4 },
-  list: { gap: 12, paddingHorizontal: 14 },
+  list: { gap: 12, paddingTop: 12, paddingHorizontal: 14 },
   head: { gap: 12 },
   hero: { flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 4 },
   words: { flex: 1, minWidth: 0 },

@@ -33,7 +33,7 @@ export const progressPercent = (product: CloudProduct) => {
 }
 
 const roundTexts = {
-  card: { refunding: undefined, cancelled: '未筹满取消', completed: '本期结果已公布' },
+  card: { refunding: '已关闭，退款中', cancelled: '未筹满取消', completed: '本期结果已公布' },
   sheet: { refunding: '已关闭，退款中', cancelled: '本期已取消', completed: '本期已开奖' },
 }
 

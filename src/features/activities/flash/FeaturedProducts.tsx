@@ -6,10 +6,9 @@ import type { FlashSalePhase } from '#/core/commerce/flashSaleRules'
 import { Glyph } from '#/ui/icons/Glyph'
 import { ProductThumbnail } from '#/ui/picture/ProductThumbnail'
 import { Press } from '#/ui/press/Press'
-import { PressArea } from '#/ui/press/PressArea'
 import { homeLabelStyle, homeTitleStyle, palette } from '#/ui/theme'
 
-import { ActivityPrice, SaleProgress } from './FlashPrices'
+import { ActivityPrice, saleRed, SaleProgress } from './FlashPrices'
 import { featuredLabel } from './flashTexts'
 
 const GAP = 12
@@ -109,14 +108,15 @@ export const FeaturedProducts = ({ items, phase, onView }: FeaturedProductsProps
       {items.length > 1 ? (
         <View style={styles.dots}>
           {items.map(({ id }, at) => (
-            <PressArea
+            <Press
               key={id}
-              accessibilityLabel={`查看第${at + 1}个主推商品`}
+              label={`查看第${at + 1}个主推商品`}
               accessibilityState={{ selected: at === index }}
               onPress={() => show(at)}
+              style={styles.place}
             >
               <View style={[styles.dot, at === index && styles.currentDot]} />
-            </PressArea>
+            </Press>
           ))}
         </View>
       ) : null}
@@ -139,7 +139,7 @@ const styles = StyleSheet.create({
     paddingHorizontal: 8,
     paddingVertical: 3,
     borderRadius: 10,
-    backgroundColor: '#E2593B',
+    backgroundColor: saleRed,
   },
   badgeText: { ...homeLabelStyle, fontSize: 12, lineHeight: 17, color: palette.white },
   foot: { flexDirection: 'row', alignItems: 'center', gap: 8, paddingHorizontal: 10, paddingTop: 8 },
@@ -147,7 +147,9 @@ const styles = StyleSheet.create({
   words: { flex: 1, minWidth: 0 },
   name: { ...homeTitleStyle, fontSize: 13, lineHeight: 19, color: palette.ink },
   progress: { paddingHorizontal: 10, paddingTop: 6, paddingBottom: 8 },
-  dots: { flexDirection: 'row', justifyContent: 'center', gap: 8 },
-  dot: { width: 7, height: 7, borderRadius: 4, backgroundColor: 'rgba(105, 80, 232, 0.25)' },
-  currentDot: { width: 18, backgroundColor: palette.violet },
+  dots: { flexDirection: 'row', justifyContent: 'center', marginVertical: -16 },
+  // A finger needs this much, the picture little of it.
+  place: { flexShrink: 1, width: 44, height: 44, justifyContent: 'center', paddingHorizontal: 6 },
+  dot: { height: 5, borderRadius: 3, backgroundColor: 'rgba(105, 80, 232, 0.25)' },
+  currentDot: { backgroundColor: palette.violet },
 })

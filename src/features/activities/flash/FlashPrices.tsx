@@ -8,17 +8,20 @@ import { glaze, homeLabelStyle, homeNumberStyle, homeTextStyle } from '#/ui/them
 
 import { dearerPrice, soldPercentOf, stockText } from './flashTexts'
 
+/** Dark enough for white words on it. */
+export const saleRed = '#C4431F'
+
 /** Down from the old price, and a little up again. */
 const PriceDrop = () => (
   <Svg width={22} height={12} viewBox="0 0 22 12" aria-hidden>
     <Path d="M1 11H21" stroke="#CDBDE6" strokeWidth={0.8} strokeDasharray="2 1.6" />
-    <Path d="M3 2.5L11 9L19 5.5" stroke="#E2593B" strokeWidth={1.4} fill="none" />
+    <Path d="M3 2.5L11 9L19 5.5" stroke={saleRed} strokeWidth={1.4} fill="none" />
     {[
       [3, 2.5],
       [11, 9],
       [19, 5.5],
     ].map(([x, y]) => (
-      <Circle key={x} cx={x} cy={y} r={1.6} fill="#E2593B" />
+      <Circle key={x} cx={x} cy={y} r={1.6} fill={saleRed} />
     ))}
   </Svg>
 )
@@ -75,8 +78,8 @@ const styles = StyleSheet.create({
     textDecorationLine: 'line-through',
   },
   price: { flexShrink: 1, minWidth: 0 },
-  caption: { ...homeLabelStyle, fontSize: 11, lineHeight: 15, color: '#C4431F' },
-  figures: { ...homeNumberStyle, fontSize: 22, lineHeight: 30, color: '#C4431F' },
+  caption: { ...homeLabelStyle, fontSize: 11, lineHeight: 15, color: saleRed },
+  figures: { ...homeNumberStyle, fontSize: 22, lineHeight: 30, color: saleRed },
   compactFigures: { fontSize: 15, lineHeight: 21 },
   note: { ...homeTextStyle, fontSize: 11, lineHeight: 16, color: glaze.plumMuted },
   progress: { alignItems: 'center', gap: 3 },

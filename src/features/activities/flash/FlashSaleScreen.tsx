@@ -3,6 +3,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context'
 
 import type { FlashActivity, FlashItem } from '#/core/commerce/flashActivity'
 import { canBuyFlashProduct, type FlashSalePhase, getFlashSalePhase } from '#/core/commerce/flashSaleRules'
+import { fadingTop } from '#/ui/page/fadingTop'
 import { PageFrame } from '#/ui/page/PageFrame'
 import { PullRefresh } from '#/ui/page/PullRefresh'
 import { IconButton } from '#/ui/press/Buttons'
@@ -10,8 +11,9 @@ import { EmptyState, LoadingState } from '#/ui/state/PageStates'
 import { glaze, homeLabelStyle, homeNumberStyle, homeTextStyle, palette } from '#/ui/theme'
 
 import type { ActivityScreenProps } from '../frame/ActivityScreenProps'
-import { useActivityClock } from '../frame/useActivityClock'
+import { type ServerClock, useServerClock, useServerTime } from '../frame/serverClock'
 import { FeaturedProducts } from './FeaturedProducts'
+import { saleRed } from './FlashPrices'
 import { FlashProductRow } from './FlashProductRow'
 import { actionLabel, countdownOf } from './flashTexts'
 
@@ -24,8 +26,16 @@ export interface FlashSaleScreenProps extends ActivityScreenProps {
   onViewProduct: (item: FlashItem) => void
 }
 
-const Countdown = ({ sale, phase, now }: { sale: FlashActivity; phase: FlashSalePhase; now: number }) => {
-  const { label, clock, text } = countdownOf(sale, phase, now)
+const runningPhase = (sale: FlashActivity | undefined, now: number) => {
+  const phase = getFlashSalePhase(sale, now)
+  return phase === 'active' || phase === 'scheduled' ? phase : undefined
+}
+
+/** Ticks by itself, and leaves the page with its list alone. */
+const Countdown = ({ sale, serverClock }: { sale: FlashActivity; serverClock: ServerClock }) => {
+  const countdownAt = (now: number) => countdownOf(sale, getFlashSalePhase(sale, now), now)
+  const now = useServerTime(serverClock, time => runningPhase(sale, time) && JSON.stringify(countdownAt(time)))
+  const { label, clock, text } = countdownAt(now)
   return (
     <View style={styles.countdown}>
       <Text style={styles.countdownLabel}>{label}</Text>
@@ -42,17 +52,18 @@ const Countdown = ({ sale, phase, now }: { sale: FlashActivity; phase: FlashSale
 
 const Nothing = ({
   loadState,
+  error = '暂时无法获取活动信息，请稍后重试。',
   phase,
   onBack,
   onRetry,
-}: Pick<FlashSaleScreenProps, 'loadState' | 'onBack' | 'onRetry'> & { phase: FlashSalePhase }) => {
+}: Pick<FlashSaleScreenProps, 'loadState' | 'error' | 'onBack' | 'onRetry'> & { phase: FlashSalePhase }) => {
   if (loadState === 'loading') return <LoadingState label="正在加载秒杀活动" />
   if (loadState === 'error' || phase === 'unavailable') {
     return (
       <EmptyState
         picture={picture}
         title="活动信息暂不可用"
-        note="暂时无法获取活动信息，请稍后重试。"
+        note={error}
         action={{ label: '重新加载', onPress: onRetry }}
       />
     )
@@ -70,12 +81,10 @@ const Nothing = ({
 }
 
 export const FlashSaleScreen = (props: FlashSaleScreenProps) => {
-  const { activity, loadState, refreshing, onBack, onRetry, onBuy, onViewProduct, activityPicker } = props
+  const { activity, loadState, error, refreshing, onBack, onRetry, onBuy, onViewProduct, activityPicker } = props
   const isReady = loadState === 'ready'
-  const now = useActivityClock(
-    activity?.serverTime ?? NaN,
-    time => isReady && ['active', 'scheduled'].includes(getFlashSalePhase(activity, time)),
-  )
+  const serverClock = useServerClock(activity?.serverTime ?? NaN)
+  const now = useServerTime(serverClock, time => (isReady ? runningPhase(activity, time) : undefined))
   const phase = getFlashSalePhase(activity, now)
   const sale = isReady && phase !== 'none' && phase !== 'unavailable' ? activity : undefined
   const insets = useSafeAreaInsets()
@@ -95,6 +104,7 @@ export const FlashSaleScreen = (props: FlashSaleScreenProps) => {
       }
     >
       <FlatList
+        {...fadingTop}
         data={sale?.products}
         keyExtractor={({ id }) => id}
         renderItem={({ item }) => (
@@ -114,7 +124,7 @@ export const FlashSaleScreen = (props: FlashSaleScreenProps) => {
             {sale ? (
               <>
                 <View style={styles.times}>
-                  <Countdown sale={sale} phase={phase} now={now} />
+                  <Countdown sale={sale} serverClock={serverClock} />
                   <Text style={styles.rule}>同场同款每人限购 1 单，每单 1 件</Text>
                 </View>
                 <FeaturedProducts key={sale.id} items={sale.featuredProducts} phase={phase} onView={onViewProduct} />
@@ -125,7 +135,7 @@ export const FlashSaleScreen = (props: FlashSaleScreenProps) => {
         ListHeaderComponentStyle={styles.head}
         ListEmptyComponent={
           <View style={styles.nothing}>
-            <Nothing loadState={loadState} phase={phase} onBack={onBack} onRetry={onRetry} />
+            <Nothing loadState={loadState} error={error} phase={phase} onBack={onBack} onRetry={onRetry} />
           </View>
         }
       />
@@ -135,11 +145,12 @@ export const FlashSaleScreen = (props: FlashSaleScreenProps) => {
 
 const styles = StyleSheet.create({
   busy: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
-  list: { gap: 12, paddingHorizontal: 12 },
+  list: { gap: 12, paddingTop: 12, paddingHorizontal: 12 },
   head: { gap: 12 },
   times: {
     alignItems: 'center',
     gap: 4,
+    paddingHorizontal: 12,
     paddingVertical: 10,
     borderRadius: 18,
     backgroundColor: 'rgba(255,255,255,0.82)',
@@ -158,9 +169,9 @@ const styles = StyleSheet.create({
     lineHeight: 22,
     color: palette.white,
     textAlign: 'center',
-    backgroundColor: '#E2593B',
+    backgroundColor: saleRed,
   },
-  colon: { ...homeNumberStyle, fontSize: 16, lineHeight: 22, color: '#E2593B' },
-  rule: { ...homeTextStyle, fontSize: 12, lineHeight: 18, color: glaze.plumMuted },
+  colon: { ...homeNumberStyle, fontSize: 16, lineHeight: 22, color: saleRed },
+  rule: { ...homeTextStyle, fontSize: 12, lineHeight: 18, color: glaze.plumMuted, textAlign: 'center' },
   nothing: { borderRadius: 20, backgroundColor: glaze.porcelain },
 })

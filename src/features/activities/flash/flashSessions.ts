@@ -21,7 +21,7 @@ export const preferredFlashActivity = (rows: readonly Row[]): RecordId | undefin
   const startOf = (row: Row) => beijingTime(row.startsAt ?? row.starts_at)
   const [next] = rows
     .filter(row => row.state === 'UPCOMING' && !Number.isNaN(startOf(row)))
-    .toSorted((one, other) => startOf(one) - startOf(other))
+    .sort((one, other) => startOf(one) - startOf(other))
   const preferred = rows.find(row => row.state === 'OPEN') ?? next ?? rows[0]
   return preferred && id(preferred.id)
 }

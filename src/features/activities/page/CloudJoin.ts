@@ -27,13 +27,46 @@ const itemOf = (activity: Row, itemId: RecordId) =>
     .map(rowOf)
     .find(item => id(item.id) === itemId)
 
-/** Puts the user's candy into a round. Lives as long as the route. */
-export class CloudJoin extends Store<{ notice: string }> {
-  /** A join was accepted whose entry could not be read; another one might pay for it twice. */
-  private isReceiptLost = false
+/** The item as it is now. The page may be old: its round and price must still be those that the user has seen. */
+const currentItem = async (shown: CloudProduct, activity: Row, { api, detail }: JoinServices) => {
+  const fresh = rowOf(await api.request('220104', { id: id(activity.id) }))
+  const item = itemOf(fresh, shown.id)
+  const amounts = item && readCloudAmounts(item)
+  const isSameKind = !amounts === !shown.amounts
+  const isOpen = fresh.kind === 'CLOUD' && fresh.state === 'OPEN' && isSameKind && (!amounts || item.canJoin === true)
+  if (!item || !isOpen) {
+    await detail.refresh()
+    throw new Error('当前商品已不可投入，请刷新后查看。')
+  }
+  const roundId = item.group_id == null ? undefined : id(item.group_id)
+  const price = amounts?.unitPrice ?? money(item.price)
+  if (roundId !== shown.round?.id || decimalUnits(price) !== decimalUnits(shown.participationPrice)) {
+    await detail.refresh()
+    throw new Error('期次或每份价格已变化，请重新查看并确认。')
+  }
+  return item
+}
 
+const assertAmount = async (amount: AmountText, shown: CloudProduct, activity: Row, services: JoinServices) => {
+  if (!shown.amounts) throw new Error('当前服务尚未开放按金额投入，请刷新后重试。')
+  const [item, balances] = await Promise.all([currentItem(shown, activity, services), services.api.request('220115')])
+  cloudJoinQuantity(amount, shown.participationPrice, money(item.maxJoinAmount))
+  if (decimalUnits(amount) > decimalUnits(money(rowOf(balances).candy))) {
+    throw new Error('可用糖果不足，请调整投入数量。')
+  }
+}
+
+interface CloudJoinState {
+  /** What the server said about goods that have changed. */
+  notice: string
+  /** A join was accepted whose entry could not be read; another one might pay for it twice. */
+  isReceiptLost: boolean
+}
+
+/** Puts the user's candy into a round. Lives as long as the route. */
+export class CloudJoin extends Store<CloudJoinState> {
   constructor() {
-    super({ notice: '' })
+    super({ notice: '', isReceiptLost: false })
   }
 
   /** The user asks for the activities as they are now. */
@@ -42,23 +75,24 @@ export class CloudJoin extends Store<{ notice: string }> {
   /** `amount` is absent where each user has one fixed share. */
   join = async (itemId: RecordId, amount: AmountText | undefined, services: JoinServices) => {
     const { api, list, detail, refreshLifestyle, onNavigate } = services
-    if (this.isReceiptLost) {
+    if (this.state.isReceiptLost) {
       throw codedError('RESULT_UNKNOWN', '参与请求已受理，请先查看参与记录确认结果，不要重复参与。')
     }
     const activity = detail.data?.activity
-    if (list.error || detail.error || activity?.state !== 'OPEN') {
+    const product = detail.data?.cloud?.products.find(each => each.id === itemId)
+    if (list.error || detail.error || activity?.state !== 'OPEN' || !product) {
       throw new Error('当前活动信息已变化，请刷新后查看。')
     }
     this.clearNotice()
-    const product = detail.data?.cloud?.products.find(each => each.id === itemId)
-    if (amount !== undefined) await this.assertCurrent(product, amount, activity, services)
+    if (amount !== undefined) await assertAmount(amount, product, activity, services)
+    // An amount binds the server. A fixed share costs whatever it costs by then, so that is read at the last moment.
+    const assertCurrent = amount === undefined ? () => currentItem(product, activity, services) : undefined
 
-    const cost = amount ?? product?.participationPrice ?? '以本次确认金额为准'
-    const summary = `${product?.name || '糖果云购'}\n本次消耗 ${cost} 糖果`
+    const summary = `${product.name || '糖果云购'}\n本次消耗 ${amount ?? product.participationPrice} 糖果`
     let receipt: unknown
     try {
       const order = { itemId, ...(amount !== undefined && { amount }) }
-      receipt = await api.mutate('220106', order, 'commerce:join', summary)
+      receipt = await api.mutate('220106', order, 'commerce:join', summary, assertCurrent)
     } catch (failure) {
       if (isOfferChanged(failure)) {
         const message = failure instanceof Error ? failure.message : ''
@@ -74,39 +108,11 @@ export class CloudJoin extends Store<{ notice: string }> {
     onNavigate(`/entry?id=${entryId}`)
   }
 
-  /** The page may be seconds old: the round and its price must still be those that the user has seen. */
-  private async assertCurrent(
-    shown: CloudProduct | undefined,
-    amount: AmountText,
-    activity: Row,
-    { api, detail }: JoinServices,
-  ) {
-    if (!shown?.amounts) throw new Error('当前服务尚未开放按金额投入，请刷新后重试。')
-    const [reply, balances] = await Promise.all([api.request('220104', { id: id(activity.id) }), api.request('220115')])
-    const fresh = rowOf(reply)
-    const item = itemOf(fresh, shown.id)
-    const amounts = item && readCloudAmounts(item)
-    const isOpen = fresh.kind === 'CLOUD' && fresh.state === 'OPEN' && item?.canJoin === true
-    if (!isOpen || !amounts || typeof item.maxJoinAmount !== 'string') {
-      await detail.refresh()
-      throw new Error('当前商品已不可投入，请刷新后查看。')
-    }
-    const roundId = item.group_id == null ? undefined : id(item.group_id)
-    if (roundId !== shown.round?.id || decimalUnits(amounts.unitPrice) !== decimalUnits(shown.amounts.unitPrice)) {
-      await detail.refresh()
-      throw new Error('期次或每份价格已变化，请重新查看并确认。')
-    }
-    cloudJoinQuantity(amount, amounts.unitPrice, item.maxJoinAmount)
-    if (decimalUnits(amount) > decimalUnits(money(rowOf(balances).candy))) {
-      throw new Error('可用糖果不足，请调整投入数量。')
-    }
-  }
-
   private readEntry(receipt: unknown) {
     try {
       return id(rowOf(receipt).entryId)
     } catch {
-      this.isReceiptLost = true
+      this.set({ isReceiptLost: true })
       throw codedError('RESULT_UNKNOWN', '参与请求已受理，但暂时无法读取回执，请查看参与记录确认结果，不要重复参与。')
     }
   }

@@ -1,12 +1,14 @@
 import { useEffect, useEffectEvent, useState, useSyncExternalStore } from 'react'
 
 import { flashActivity } from '#/core/commerce/flashActivity'
+import { useOpenShopOperations } from '#/core/commerce/openOperations'
 import { readPages } from '#/core/commerce/pages'
 import { id, type RecordId } from '#/core/commerce/values'
-import { useLifestyleApi, useLiveQuery, useRetainedData } from '#/core/session/lifestyle'
+import { isQueryBusy, useLifestyleApi, useLiveQuery, useRetainedData } from '#/core/session/lifestyle'
 import { useSessionValue } from '#/core/session/useAppSession'
 import { device } from '#/platform/device'
 
+import type { ActivityScreenProps } from '../frame/ActivityScreenProps'
 import { CloudPurchaseScreen } from '../cloud/CloudPurchaseScreen'
 import { FlashSaleScreen } from '../flash/FlashSaleScreen'
 import { flashDescriptions, preferredFlashActivity } from '../flash/flashSessions'
@@ -28,8 +30,6 @@ const useNextPhase = (data: ActivityPageData | null | undefined, onPhase: () => 
   }, [data])
 }
 
-export type LoadState = 'loading' | 'ready' | 'error'
-
 export interface LiveActivityScreenProps {
   kind: ActivityKind
   onNavigate: (path: string) => void
@@ -44,7 +44,11 @@ export const LiveActivityScreen = ({ kind, onNavigate, onBack }: LiveActivityScr
   const [pages, setPages] = useState(1)
   const [chosen, choose] = useState<RecordId>()
   const [cloudJoin] = useState(() => new CloudJoin())
-  const { notice } = useSyncExternalStore(cloudJoin.subscribe, cloudJoin.getSnapshot, cloudJoin.getSnapshot)
+  const { notice, isReceiptLost } = useSyncExternalStore(
+    cloudJoin.subscribe,
+    cloudJoin.getSnapshot,
+    cloudJoin.getSnapshot,
+  )
 
   const list = useLiveQuery(
     () => readPages(api.request, '220103', { kind }, pages),
@@ -69,6 +73,8 @@ export const LiveActivityScreen = ({ kind, onNavigate, onBack }: LiveActivityScr
     { cacheKey: 'commerce:flash-descriptions', pollMs: DESCRIPTION_POLL_MS },
   )
 
+  const joins = useOpenShopOperations('commerce:join')
+
   useNextPhase(data, () => void detail.revalidate())
   // An activity that has gone gives way to the next one.
   const isGone = detail.errorCode === 'NOT_FOUND'
@@ -84,21 +90,25 @@ export const LiveActivityScreen = ({ kind, onNavigate, onBack }: LiveActivityScr
   }
 
   const error = list.error ?? detail.error
-  const isLoading = list.loading || (selected !== undefined && detail.loading)
-  const loadState: LoadState = data ? 'ready' : isLoading ? 'loading' : error ? 'error' : 'ready'
+  const refreshing = list.refreshing || detail.refreshing
+  const isLoading = list.initialLoading || (selected !== undefined && detail.initialLoading)
+  // What failed stays told while it is quietly read again.
+  const empty = refreshing || (isLoading && !error) ? 'loading' : error ? 'error' : 'ready'
+  const loadState: ActivityScreenProps['loadState'] = data ? 'ready' : empty
   const mayAct = api.ready && !error
   const common = {
     onBack,
     onRetry: retry,
     loadState,
-    refreshing: list.refreshing || detail.refreshing,
+    error,
+    refreshing,
     activityPicker: (
       <ActivityPicker
         list={shownList}
         selected={selected}
         showsSingle={kind === 'CLOUD'}
-        loading={list.loading}
-        notice={notice || (error && (data ? `信息未更新：${error}` : error))}
+        loading={isQueryBusy(list)}
+        notice={notice || (data && error ? `信息未更新：${error}` : undefined)}
         onSelect={choose}
         onMore={() => setPages(pages + 1)}
         onRetry={retry}
@@ -114,7 +124,13 @@ export const LiveActivityScreen = ({ kind, onNavigate, onBack }: LiveActivityScr
         {...common}
         data={data?.cloud}
         onNavigate={onNavigate}
-        onJoin={mayAct ? (itemId, amount) => cloudJoin.join(itemId, amount, services) : undefined}
+        // The sheet comes back knowing whether this join is still open.
+        onJoin={
+          mayAct
+            ? (itemId, amount) => cloudJoin.join(itemId, amount, services).finally(joins.refreshPending)
+            : undefined
+        }
+        joinOpen={isReceiptLost || joins.pending.length > 0}
       />
     )
   }

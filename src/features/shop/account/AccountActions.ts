@@ -31,7 +31,7 @@ export interface AccountActionsState {
   dialogError: string
   pageError: string
   busy: boolean
-  /** An outcome is open, so this page acts no more; it ends when the page is opened anew. */
+  /** An outcome is open that no journal holds, so this page acts no more until it is opened anew. */
   locked: boolean
 }
 
@@ -39,6 +39,8 @@ interface AccountActionsServices {
   showToast: (message: string) => void
   /** Says that an outcome is open and where to look. */
   unconfirmed: AccountDialog
+  /** The journal holds what is open, and locks the page for as long as it does. */
+  isJournalled: boolean
 }
 
 /** Runs what the user does on an account page, one action at a time, and tells how it ended. */
@@ -89,7 +91,7 @@ export class AccountActions extends Store<AccountActionsState> {
     } catch (failure) {
       this.set({ busy: false })
       if (isUncertainResult(failure)) {
-        this.set({ locked: true })
+        this.set({ locked: !this.services.isJournalled })
         return this.showDialog(this.services.unconfirmed)
       }
       const text = failureText(failure, '操作未完成，请稍后重试。')

@@ -2,8 +2,8 @@ import { useEffect, useState, useSyncExternalStore } from 'react'
 import { Keyboard } from 'react-native'
 
 import { useAppFeedback } from '#/ui/feedback/AppFeedbackProvider'
+import { EmptyState } from '#/ui/state/PageStates'
 
-import { EmptyNote } from '../EmptyNote'
 import { AccountActions, type AccountDialog } from './AccountActions'
 import type { AccountFlowScreenProps, AccountPartProps } from './accountPage'
 import { AddressBookPage } from './addresses/AddressBookPage'
@@ -22,7 +22,7 @@ import { SettingsPage } from './settings/SettingsPage'
 
 const UnknownPage = (page: AccountPartProps) => (
   <PanelPage title="账户" {...page}>
-    <EmptyNote>页面暂时不可用，请返回后重试。</EmptyNote>
+    <EmptyState title="页面暂时不可用，请返回后重试。" />
   </PanelPage>
 )
 
@@ -69,9 +69,16 @@ const unconfirmedDialog = (page: string, onNavigate: (path: string) => void): Ac
 
 /** Every account page of the shop: its key picks the content, and all share how an action is asked for and told. */
 export const AccountFlowScreen = (props: AccountFlowScreenProps) => {
-  const { page, onNavigate, onBack } = props
+  const { page, changeOpen, onNavigate, onBack } = props
   const { showToast } = useAppFeedback()
-  const [actions] = useState(() => new AccountActions({ showToast, unconfirmed: unconfirmedDialog(page, onNavigate) }))
+  const [actions] = useState(
+    () =>
+      new AccountActions({
+        showToast,
+        unconfirmed: unconfirmedDialog(page, onNavigate),
+        isJournalled: page === 'order',
+      }),
+  )
   const state = useSyncExternalStore(actions.subscribe, actions.getSnapshot)
   useEffect(() => actions.close, [actions])
 
@@ -83,7 +90,13 @@ export const AccountFlowScreen = (props: AccountFlowScreenProps) => {
   const Part = parts[page] ?? UnknownPage
   return (
     <>
-      <Part {...props} actions={actions} state={state} locked={state.busy || state.locked} onBack={goBack} />
+      <Part
+        {...props}
+        actions={actions}
+        state={state}
+        locked={state.busy || state.locked || changeOpen}
+        onBack={goBack}
+      />
       <ActionDialog actions={actions} state={state} />
     </>
   )

@@ -102,17 +102,34 @@ describe('an order', () => {
     expect(screen.getByText('已取消')).toBeTruthy()
   })
 
-  test('an open outcome ends all actions of the page and leads to the list', async () => {
+  test('an open change keeps the order from others for as long as the journal holds it', async () => {
     const shipped = { ...orderRow, status: 'SHIPPED' }
-    const unknown = new BackendError('结果未知', 'RESULT_UNKNOWN')
-    const { sent, onNavigate } = await open(place, { '220110': shipped, '220112': unknown })
+    const entry = { scope: `commerce:receive:${orderRow.id}`, code: '220112', data: { orderId: orderRow.id } }
+    const { lifestyle, sent, onNavigate } = await open(place, { '220110': shipped })
+    const confirm = async () => {
+      const buttons = screen.getAllByRole('button', { name: '确认收货' })
+      // The page's own button stands beside that of the dialog.
+      for (const each of buttons) fireEvent.press(each)
+      await settle()
+    }
+    lifestyle.answers['220112'] = () => {
+      lifestyle.setPending([{ ...entry, requestId: 'mh-1', createdAt: '' }])
+      return new BackendError('结果未知', 'RESULT_UNKNOWN')
+    }
     await press('确认收货')
-    fireEvent.press(screen.getAllByRole('button', { name: '确认收货' }).at(-1) ?? button('确认收货'))
-    await settle()
+    await confirm()
     await press('查看最新记录')
     expect(onNavigate).toHaveBeenCalledWith('/orders')
     expect(button('确认收货')).toBeDisabled()
-    expect(sent('220112')).toHaveLength(1)
+
+    lifestyle.answers['220112'] = () => {
+      lifestyle.setPending([])
+      return new BackendError('当前订单不能确认收货', 'CONFLICT')
+    }
+    await press('核实确认收货')
+    await confirm()
+    expect(button('确认收货')).toBeEnabled()
+    expect(sent('220112')).toHaveLength(2)
   })
 })
 

@@ -1,11 +1,11 @@
 import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 
-import { useLifestyleApi, useLiveQuery, useRetainedData } from '#/core/session/lifestyle'
+import { useOpenShopOperations } from '#/core/commerce/openOperations'
+import { isQueryBusy, useLifestyleApi, useLiveQuery, useRetainedData } from '#/core/session/lifestyle'
 import { useSessionValue } from '#/core/session/useAppSession'
 import { PendingCommerce } from '#/ui/commerce/PendingCommerce'
 import { TextButton } from '#/ui/press/Buttons'
-import { ReadFeedback } from '#/ui/state/ReadFeedback'
 
 import { text } from '../commerceReaders'
 import { AccountFlowScreen } from './AccountFlowScreen'
@@ -59,7 +59,8 @@ const AccountFlow = ({ page, id, filter, onNavigate, onBack }: LiveCommerceAccou
   const refunds = shownEntry?.status === 'refunding'
   if (refunds !== isRefunding) setRefunding(refunds)
 
-  const operations = useAccountOperations(query.refresh)
+  const { pending, refreshPending } = useOpenShopOperations('commerce:')
+  const operations = useAccountOperations(query.refresh, refreshPending)
   const onRefresh = refreshable.includes(page) || shownEntry?.kind === 'CLOUD' ? query.refresh : undefined
   const refresh = () => void query.refresh()
 
@@ -69,10 +70,9 @@ const AccountFlow = ({ page, id, filter, onNavigate, onBack }: LiveCommerceAccou
         <View style={styles.pending}>
           <PendingCommerce onNavigate={onNavigate} />
         </View>
-        <ReadFeedback hasData loading={query.loading} error={records && query.error} onRetry={refresh} />
         <Pager
           hasMore={pages * PAGE_SIZE < (records?.total ?? 0)}
-          loading={query.loading}
+          loading={isQueryBusy(query)}
           onMore={() => setPages(pages + 1)}
           note={filtersLoadedRows(place) ? '当前按已加载记录筛选，可继续加载更早的参与记录。' : undefined}
         />
@@ -99,7 +99,8 @@ const AccountFlow = ({ page, id, filter, onNavigate, onBack }: LiveCommerceAccou
       error={page === 'settings' || records ? undefined : query.error}
       onRetry={refresh}
       onRefresh={onRefresh}
-      outdated={records !== undefined && query.error !== undefined}
+      outdated={records && query.error}
+      changeOpen={page === 'order' && pending.some(({ scope }) => scope.endsWith(`:${id}`))}
       footer={footer}
       onFilterChange={value => {
         setPages(1)

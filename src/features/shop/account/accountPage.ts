@@ -18,8 +18,10 @@ export interface AccountFlowScreenProps extends AccountRecords, AccountOperation
   onRetry: () => void
   /** For pages that the user can refresh. */
   onRefresh?: () => Promise<void>
-  /** The records shown could not be read again. */
-  outdated?: boolean
+  /** Why the records shown could not be read again. */
+  outdated?: string
+  /** The journal holds a change of the order shown, so it takes no other one. */
+  changeOpen: boolean
   /** Stands under every page's content. */
   footer?: ReactNode
   onFilterChange: (value: string) => void

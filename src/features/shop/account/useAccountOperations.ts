@@ -2,7 +2,7 @@ import { NotSentError } from '#/core/backend/errors'
 import type { RecordId } from '#/core/commerce/values'
 import { codedError, errorCode } from '#/core/journal/codedError'
 import { rowOf, text } from '#/core/commerce/values'
-import { useLifestyleApi } from '#/core/session/lifestyle'
+import { isUncertainResult, useLifestyleApi } from '#/core/session/lifestyle'
 import { useSessionValue } from '#/core/session/useAppSession'
 import type { UploadFile } from '#/platform/fetch'
 
@@ -36,7 +36,11 @@ const confirmed = async <T>(send: () => Promise<T>, unanswered: string[], messag
   }
 }
 
-export const useAccountOperations = (refresh: () => Promise<void>): AccountOperations => {
+export const useAccountOperations = (
+  refresh: () => Promise<void>,
+  /** Looks which operations the journal holds. */
+  refreshPending: () => Promise<void>,
+): AccountOperations => {
   const { request, mutate, ready } = useLifestyleApi()
   const refreshLifestyle = useSessionValue(session => session.refreshLifestyle)
   const submitFeedback = useSessionValue(session => session.submitFeedback)
@@ -55,7 +59,15 @@ export const useAccountOperations = (refresh: () => Promise<void>): AccountOpera
   }
 
   const changeOrder = async (code: string, action: string, data: { orderId: RecordId; addressId?: RecordId }) => {
-    await mutate(code, data, `commerce:${action}:${data.orderId}`)
+    try {
+      await mutate(code, data, `commerce:${action}:${data.orderId}`)
+    } catch (failure) {
+      // Until this is known, the page could offer another change.
+      await refreshPending()
+      // An open operation must show everywhere.
+      if (isUncertainResult(failure)) refreshLifestyle()
+      throw failure
+    }
     await refresh()
   }
 

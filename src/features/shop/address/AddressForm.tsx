@@ -68,7 +68,7 @@ export const AddressForm = ({
               value={draft[key]}
               editable={!locked}
               autoCorrect={false}
-              placeholderTextColor="#8E82A6"
+              placeholderTextColor={glaze.placeholder}
               selectionColor={palette.violet}
               onChangeText={text => onChange(key, text)}
               onFocus={() => setFocusedField(key)}

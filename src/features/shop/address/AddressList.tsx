@@ -3,10 +3,10 @@ import { Pressable, StyleSheet, Text, View } from 'react-native'
 import { Glyph } from '#/ui/icons/Glyph'
 import { IconButton } from '#/ui/press/Buttons'
 import { Press } from '#/ui/press/Press'
+import { EmptyState } from '#/ui/state/PageStates'
 import { glaze, homeLabelStyle, homeTextStyle, homeTitleStyle, palette, secondaryActionPressedStyle } from '#/ui/theme'
 
 import type { ShippingAddress } from '../commerceReaders'
-import { EmptyNote } from '../EmptyNote'
 
 export interface AddressListProps {
   addresses: readonly ShippingAddress[]
@@ -20,7 +20,7 @@ export interface AddressListProps {
 }
 
 export const AddressList = ({ addresses, ...controls }: AddressListProps) => {
-  if (addresses.length === 0) return <EmptyNote icon="location-outline">还没有收货地址</EmptyNote>
+  if (addresses.length === 0) return <EmptyState title="还没有收货地址" />
   return (
     <View style={styles.list}>
       {addresses.map(address => (
@@ -64,6 +64,7 @@ const AddressRow = ({
             accessibilityRole="radio"
             accessibilityLabel={`设为${name}的默认地址`}
             accessibilityState={{ checked: isDefault, selected: isDefault, disabled: isDefault || locked }}
+            aria-checked={isDefault}
             disabled={isDefault || locked}
             onPress={() => onDefault(id)}
             style={({ pressed }) => [

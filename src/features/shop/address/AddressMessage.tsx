@@ -1,14 +1,11 @@
 import { StyleSheet, Text } from 'react-native'
 
+import { alertProps } from '#/ui/feedback/Alert'
 import { glaze, homeTextStyle } from '#/ui/theme'
 
 /** A note under the address book or its form; an error is announced at once. */
 export const AddressMessage = ({ children, error = false }: { children: string; error?: boolean }) => (
-  <Text
-    role={error ? 'alert' : undefined}
-    accessibilityRole={error ? 'alert' : undefined}
-    style={[styles.note, error && styles.error]}
-  >
+  <Text {...(error && alertProps)} style={[styles.note, error && styles.error]}>
     {children}
   </Text>
 )

@@ -19,10 +19,7 @@ const show = (change: Partial<CheckoutScreenProps> = {}) => {
     ...change,
   }
   render(<CheckoutScreen {...page} />)
-  return {
-    ...calls,
-    update: (next: Partial<CheckoutScreenProps>) => screen.rerender(<CheckoutScreen {...page} {...next} />),
-  }
+  return calls
 }
 
 const press = async (name: string) => {
@@ -45,20 +42,6 @@ test('two quick presses buy once, with the quantity and address of the form', as
   expect(screen.getByRole('button', { name: '返回商品' })).toBeDisabled()
   await act(async () => purchase.resolve())
   expect(submit).toBeEnabled()
-})
-
-test('a purchase with an open outcome is not repeated, whatever changes', async () => {
-  const onBuy = jest.fn().mockRejectedValue(codedError('RESULT_UNKNOWN', '待确认'))
-  const { onNavigate, update } = show({ onBuy })
-  await press('提交订单')
-  await press('增加数量')
-  update({ serviceError: '库存已变化' })
-  expect(screen.getByText('待确认')).toBeOnTheScreen()
-  await press('查看订单')
-  expect(onNavigate).toHaveBeenCalledWith('/orders')
-  update({ onNavigate: undefined })
-  await press('支付结果待确认')
-  expect(onBuy).toHaveBeenCalledTimes(1)
 })
 
 test('a refused purchase can be corrected, and a cancelled one says nothing', async () => {
@@ -85,13 +68,12 @@ test.each<[string, Partial<CheckoutScreenProps>]>([
 })
 
 test('changed goods are looked at before anything else, and then bought as they are', async () => {
-  const { onRefresh, update } = show({ onBuy: jest.fn().mockRejectedValue(codedError('CONFLICT', '库存不足')) })
+  const { onRefresh } = show({ onBuy: jest.fn().mockRejectedValue(codedError('CONFLICT', '库存不足')) })
   await press('提交订单')
-  update({ serviceError: '库存不足' })
-  expect(screen.getAllByText('库存不足')).toHaveLength(1)
+  await press('增加数量')
+  expect(screen.getByText('库存不足')).toBeOnTheScreen()
   await press('刷新商品信息')
   expect(onRefresh).toHaveBeenCalled()
-  update({ serviceError: '' })
   expect(screen.queryByText('库存不足')).toBeNull()
   expect(screen.getByRole('button', { name: '提交订单' })).toBeEnabled()
 })

@@ -1,6 +1,6 @@
 import { StatusBar } from 'expo-status-bar'
 import { type ReactNode, useState, useSyncExternalStore } from 'react'
-import { ActivityIndicator, KeyboardAvoidingView, ScrollView, StyleSheet, Text, View } from 'react-native'
+import { KeyboardAvoidingView, ScrollView, StyleSheet, Text, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 
 import { AssetAmount } from '#/ui/amount/AssetAmount'
@@ -9,9 +9,10 @@ import { Glyph } from '#/ui/icons/Glyph'
 import { DetailRow } from '#/ui/list/DetailRow'
 import { PageBar } from '#/ui/page/PageBar'
 import { ProductThumbnail } from '#/ui/picture/ProductThumbnail'
-import { SecondaryButton } from '#/ui/press/Buttons'
 import { GoldButton } from '#/ui/press/GoldButton'
 import { Press } from '#/ui/press/Press'
+import { ErrorState, LoadingState } from '#/ui/state/PageStates'
+import { FitText } from '#/ui/text/FitText'
 import { glaze, homeLabelStyle, homeNumberStyle, homeTextStyle, homeTitleStyle, palette } from '#/ui/theme'
 
 import { AddressPicker } from '../address/AddressPicker'
@@ -25,11 +26,13 @@ export interface CheckoutScreenProps extends Partial<CheckoutGoods> {
   onBuy: Buy
   onBack: () => void
   onAddresses: () => void
-  onNavigate?: (path: string) => void
+  onNavigate: (path: string) => void
+  /** Nobody knows yet whether an earlier purchase was made, so no other one is. */
+  purchaseOpen?: boolean
   /** Why the goods can't be trusted as shown; empty when they can. */
   serviceError?: string
   refreshing?: boolean
-  onRefresh?: () => void
+  onRefresh: () => void
   /** Below the purchase bar. */
   children?: ReactNode
 }
@@ -58,8 +61,11 @@ const AddressRow = ({
     {address ? (
       <View style={styles.words}>
         <Text style={styles.tag}>收货地址</Text>
-        <Text style={styles.person}>{`${address.name}  ${address.phone}`}</Text>
-        <Text numberOfLines={3} style={styles.place}>{`${address.region} ${address.detail}`}</Text>
+        <View style={styles.receiver}>
+          <Text style={styles.person}>{address.name}</Text>
+          <FitText style={styles.person}>{address.phone}</FitText>
+        </View>
+        <Text style={styles.place}>{`${address.region} ${address.detail}`}</Text>
       </View>
     ) : (
       <Text style={[styles.words, styles.person]}>添加收货地址</Text>
@@ -84,8 +90,7 @@ const QuantityNotes = ({ kind, quote }: { kind: CheckoutGoods['kind']; quote: Ch
   )
 }
 
-const purchaseLabel = ({ deliveryAddress, balanceShort, totalText, payment }: CheckoutQuote, isPending: boolean) => {
-  if (isPending) return '支付结果待确认'
+const purchaseLabel = ({ deliveryAddress, balanceShort, totalText, payment }: CheckoutQuote) => {
   if (!deliveryAddress) return '请先添加地址'
   if (balanceShort) return `${payment.label}余额不足`
   return totalText === undefined ? '金额待确认' : '提交订单'
@@ -101,7 +106,8 @@ interface ActionProps extends CheckoutScreenProps {
 const CheckoutAction = ({
   quote,
   form,
-  state,
+  state: { submitting, failure },
+  purchaseOpen = false,
   serviceError,
   refreshing = false,
   onNavigate,
@@ -109,12 +115,13 @@ const CheckoutAction = ({
   onBuy,
 }: ActionProps) => {
   const look = { flat: true, compact: true, refined: false }
-  if (state.resultPending && onNavigate) {
+  // The purchase under way is in the journal too.
+  if (purchaseOpen && !submitting) {
     return <GoldButton {...look} label="查看订单" onPress={() => onNavigate('/orders')} />
   }
-  if (serviceError && onRefresh) {
+  if (serviceError || failure?.kind === 'goodsChanged') {
     const refresh = () => {
-      form.forgetMessage()
+      form.forgetFailure()
       onRefresh()
     }
     return <GoldButton {...look} label="刷新商品信息" busy={refreshing} onPress={refresh} />
@@ -122,19 +129,20 @@ const CheckoutAction = ({
   return (
     <GoldButton
       {...look}
-      label={purchaseLabel(quote, state.resultPending)}
-      busy={state.submitting}
-      disabled={refreshing || !!serviceError || !mayBuy(quote, state)}
+      label={purchaseLabel(quote)}
+      busy={submitting}
+      disabled={refreshing || !mayBuy(quote)}
       onPress={() => void form.submit(quote, onBuy)}
     />
   )
 }
 
 const Checkout = ({ goods, ...page }: CheckoutScreenProps & { goods: CheckoutGoods; form: CheckoutForm }) => {
-  const { form, onBack, onAddresses, serviceError, children } = page
+  const { form, onBack, onAddresses, purchaseOpen, serviceError, children } = page
   const { product, kind, balances, addresses } = goods
   const state = useSyncExternalStore(form.subscribe, form.getSnapshot, form.getSnapshot)
-  const { submitting, purchaseMessage } = state
+  const { submitting } = state
+  const failure = state.failure?.kind === 'open' && !purchaseOpen ? null : state.failure
   const insets = useSafeAreaInsets()
   const quote = checkoutQuote(goods, state)
   const { payment, quantity, deliveryAddress, totalText } = quote
@@ -214,8 +222,8 @@ const Checkout = ({ goods, ...page }: CheckoutScreenProps & { goods: CheckoutGoo
           {quote.balanceShort ? (
             <Alert>{`${payment.label}余额不足，${kind === 'FLASH' ? '请选择其他商品。' : '请减少数量或选择其他商品。'}`}</Alert>
           ) : null}
-          {serviceError ? <Alert>{serviceError}</Alert> : null}
-          {purchaseMessage && purchaseMessage !== serviceError ? <Alert>{purchaseMessage}</Alert> : null}
+          {serviceError && failure?.kind !== 'goodsChanged' ? <Alert>{serviceError}</Alert> : null}
+          {failure ? <Alert>{failure.text}</Alert> : null}
         </View>
         <View style={[styles.column, styles.bar]}>
           <View style={styles.total}>
@@ -242,7 +250,7 @@ const Checkout = ({ goods, ...page }: CheckoutScreenProps & { goods: CheckoutGoo
   )
 }
 
-/** One screen instance makes at most one purchase whose outcome is open; the caller keys it by session and offer. */
+/** The caller keys it by session and offer, so that each begins with a form of its own. */
 export const CheckoutScreen = (page: CheckoutScreenProps) => {
   const { product, kind, balances, addresses, serviceError, refreshing, onRefresh, onBack, children } = page
   // Held here, so that it outlives the moments in which the goods are missing.
@@ -257,12 +265,9 @@ export const CheckoutScreen = (page: CheckoutScreenProps) => {
           <CheckoutHeader onBack={onBack} />
           <View style={styles.waiting}>
             {refreshing ? (
-              <ActivityIndicator size="large" color={palette.violet} accessibilityLabel="正在加载订单信息" />
+              <LoadingState label="正在加载订单信息" />
             ) : (
-              <>
-                <Alert>{serviceError || '订单信息暂时无法加载'}</Alert>
-                {onRefresh ? <SecondaryButton label="重新加载" onPress={onRefresh} /> : null}
-              </>
+              <ErrorState message={serviceError || '订单信息暂时无法加载'} retryLabel="重新加载" onRetry={onRefresh} />
             )}
           </View>
           {children}
@@ -288,6 +293,8 @@ const styles = StyleSheet.create({
     backgroundColor: glaze.lilacPale,
   },
   words: { flex: 1, minWidth: 0, gap: 4 },
+  // Large text takes a line for each, so that no phone number is cut in two.
+  receiver: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 8 },
   person: { ...homeTitleStyle, fontSize: 15, lineHeight: 22, color: palette.ink },
   place: { ...homeTextStyle, fontSize: 13, lineHeight: 20, color: glaze.plumMuted },
   change: { ...homeLabelStyle, fontSize: 13, lineHeight: 20, color: glaze.action },

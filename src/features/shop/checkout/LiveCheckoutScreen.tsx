@@ -1,6 +1,7 @@
 import { useState, useSyncExternalStore } from 'react'
 
-import { useLifestyleApi, useLiveQuery } from '#/core/session/lifestyle'
+import { useOpenShopOperations } from '#/core/commerce/openOperations'
+import { isQueryBusy, useLifestyleApi, useLiveQuery } from '#/core/session/lifestyle'
 import { useSessionValue } from '#/core/session/useAppSession'
 import { device } from '#/platform/device'
 import { PendingCommerce } from '#/ui/commerce/PendingCommerce'
@@ -22,15 +23,18 @@ export const LiveCheckoutScreen = ({ onNavigate, onBack, ...offer }: LiveCheckou
   const api = useLifestyleApi()
   const refreshLifestyle = useSessionValue(session => session.refreshLifestyle)
   const [purchase] = useState(() => new PurchaseController())
-  const { catalogueNotice } = useSyncExternalStore(purchase.subscribe, purchase.getSnapshot, purchase.getSnapshot)
-
-  const load = async () => {
-    const page = await loadCheckout(api.request, offer, device.clock)
-    purchase.pageArrived()
-    return page
+  const { isReceiptLost } = useSyncExternalStore(purchase.subscribe, purchase.getSnapshot, purchase.getSnapshot)
+  const { pending, pendingError, refreshPending } = useOpenShopOperations('commerce:buy')
+  const page = useLiveQuery(
+    () => loadCheckout(api.request, offer, device.clock),
+    ['commerce-checkout', productId, itemId, activityId],
+    { pollMs: POLL_MS },
+  )
+  const services = { api, offer, page, clock: device.clock, refreshLifestyle, refreshPending, onNavigate }
+  const refresh = () => {
+    void refreshPending()
+    void page.refresh()
   }
-  const page = useLiveQuery(load, ['commerce-checkout', productId, itemId, activityId], { pollMs: POLL_MS })
-  const services = { api, offer, page, clock: device.clock, refreshLifestyle, onNavigate }
 
   return (
     <CheckoutScreen
@@ -42,9 +46,10 @@ export const LiveCheckoutScreen = ({ onNavigate, onBack, ...offer }: LiveCheckou
       onBack={onBack}
       onAddresses={() => onNavigate('/addresses')}
       onNavigate={onNavigate}
-      serviceError={catalogueNotice || page.error}
-      refreshing={page.loading}
-      onRefresh={() => void purchase.refresh(page)}
+      purchaseOpen={isReceiptLost || pending.length > 0}
+      serviceError={page.error || pendingError}
+      refreshing={isQueryBusy(page)}
+      onRefresh={refresh}
       onBuy={(quantity, addressId) => purchase.buy(quantity, addressId, services)}
     >
       <PendingCommerce onNavigate={onNavigate} />

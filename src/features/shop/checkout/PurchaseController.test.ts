@@ -1,4 +1,3 @@
-import { codedError } from '#/core/journal/codedError'
 import { FakeLifestyle } from '#/core/session/testing/FakeLifestyle'
 import { ManualClock } from '#/platform/testing/ManualClock'
 
@@ -21,23 +20,20 @@ const checkout = async (offer: OfferIds = { productId: '7' }) => {
   const lifestyle = new FakeLifestyle({ ...answers })
   const clock = new ManualClock()
   const purchase = new PurchaseController()
-  const read = () => loadCheckout(lifestyle.api().request, offer, clock)
-  const refresh = jest.fn(async () => {
-    await read()
-    purchase.pageArrived()
-  })
+  const data = await loadCheckout(lifestyle.api().request, offer, clock)
   const services: PurchaseServices = {
     api: lifestyle.api(),
     offer,
-    page: { data: await read(), error: undefined, loading: false, refresh },
+    page: { data, error: undefined, refresh: jest.fn(async () => {}) },
     clock,
     refreshLifestyle: jest.fn(),
+    refreshPending: jest.fn(async () => {}),
     onNavigate: jest.fn(),
   }
   const buy = (quantity = 1, change: Partial<PurchaseServices> = {}) =>
     purchase.buy(quantity, '1', { ...services, ...change })
   const orders = () => lifestyle.sent.filter(({ code }) => code === '220105')
-  return { lifestyle, clock, purchase, services, buy, orders, notice: () => purchase.getSnapshot().catalogueNotice }
+  return { lifestyle, clock, services, buy, orders }
 }
 
 test('a purchase names its cost exactly and opens the new order', async () => {
@@ -52,7 +48,6 @@ test('a purchase names its cost exactly and opens the new order', async () => {
 test.each([
   ['two pieces of a flash item', 2, {}, '每款秒杀商品限购 1 件，请重新确认订单。'],
   ['goods that failed to load', 1, { error: '连接暂不可用' }, '商品信息尚未更新，请刷新后再购买。'],
-  ['goods that are being read', 1, { loading: true }, '商品信息正在更新，请稍后再试。'],
 ])('%s are not bought', async (_name, quantity, page, message) => {
   const { services, buy, orders } = await checkout(flashOffer)
   await expect(buy(quantity, { page: { ...services.page, ...page } })).rejects.toThrow(message)
@@ -67,20 +62,11 @@ test('a sale that has ended on the way to the button sells nothing', async () =>
   expect(services.page.refresh).toHaveBeenCalled()
 })
 
-test('changed goods are bought again after the user has looked at them', async () => {
-  const { lifestyle, purchase, services, buy, notice } = await checkout()
-  lifestyle.answers['220105'] = codedError('CONFLICT', '库存不足，请减少数量')
-  await expect(buy()).rejects.toThrow('库存不足')
-  // The page has read itself anew, but the user has not asked yet.
-  expect(services.page.refresh).toHaveBeenCalledTimes(1)
-  expect(notice()).toBe('库存不足，请减少数量')
-
-  lifestyle.answers['220102'] = new Error('请稍后再试')
-  await expect(purchase.refresh(services.page)).rejects.toThrow()
-  expect(notice()).not.toBe('')
-  lifestyle.answers['220102'] = goodsRow(7)
-  await purchase.refresh(services.page)
-  expect(notice()).toBe('')
+test('a price that has changed while the user confirmed it is not paid', async () => {
+  const { lifestyle, buy, orders } = await checkout()
+  lifestyle.answers['220102'] = goodsRow(7, { price: '2999' })
+  await expect(buy()).rejects.toThrow('商品价格已变化')
+  expect(orders()).toEqual([])
 })
 
 test('after an order whose number cannot be read, nothing more is bought', async () => {

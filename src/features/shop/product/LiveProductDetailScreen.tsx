@@ -1,4 +1,4 @@
-import { useLifestyleApi, useLiveQuery } from '#/core/session/lifestyle'
+import { isQueryBusy, useLifestyleApi, useLiveQuery } from '#/core/session/lifestyle'
 import { device } from '#/platform/device'
 
 import { isSaleOn, offerPath, type OfferIds } from '../flashOffer'
@@ -15,11 +15,13 @@ export interface LiveProductDetailScreenProps extends OfferIds {
 export const LiveProductDetailScreen = ({ onNavigate, onBack, ...offer }: LiveProductDetailScreenProps) => {
   const { productId = '', itemId = '', activityId = '' } = offer
   const { request, ready } = useLifestyleApi()
-  const { data, loading, error, errorCode, refresh } = useLiveQuery(
+  const page = useLiveQuery(
     () => loadProductPage(request, offer, device.clock),
     ['commerce-product-detail', productId, itemId, activityId],
     { cacheKey: 'commerce:product', pollMs: POLL_MS },
   )
+  const { data, error, errorCode, refresh } = page
+  const loading = isQueryBusy(page)
   const unavailable = errorCode === 'NOT_FOUND'
   const isOffered =
     ready && !loading && !error && !unavailable && data !== undefined && data.stock > 0 && data.saleAllowed

@@ -6,6 +6,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { paymentCurrency } from '#/core/backend/strictDecimals'
 import { AssetAmount } from '#/ui/amount/AssetAmount'
 import { AssetText } from '#/ui/amount/AssetText'
+import { Alert } from '#/ui/feedback/Alert'
 import { Glyph } from '#/ui/icons/Glyph'
 import { PageBar } from '#/ui/page/PageBar'
 import { pictureKey } from '#/ui/picture/RemotePicture'
@@ -106,8 +107,8 @@ const Content = ({ product, ...page }: ProductDetailScreenProps & { product: Sho
     <>
       <ScrollView key={product.id} style={styles.scroller} contentContainerStyle={styles.column}>
         {error ? (
-          <View role="alert" accessibilityRole="alert" style={styles.failure}>
-            <AssetText style={[styles.note, styles.failureText]}>{error}</AssetText>
+          <View style={styles.failure}>
+            <Alert style={styles.failureText}>{error}</Alert>
             {onRetry ? <TextButton label="重新加载" disabled={loading} onPress={onRetry} /> : null}
           </View>
         ) : null}
@@ -151,9 +152,7 @@ const Body = (page: ProductDetailScreenProps) => {
   }
   return (
     <Absence title="商品暂时无法加载">
-      <Text role="alert" accessibilityRole="alert" style={styles.note}>
-        {error || '请重新加载后查看。'}
-      </Text>
+      <Alert style={styles.note}>{error || '请重新加载后查看。'}</Alert>
       <SecondaryButton label="重新加载" onPress={onRetry ?? onBack} />
     </Absence>
   )
@@ -182,7 +181,7 @@ const styles = StyleSheet.create({
   column: { width: '100%', maxWidth: 600, alignSelf: 'center' },
   scroller: { flex: 1 },
   failure: { flexDirection: 'row', alignItems: 'center', paddingLeft: 16, backgroundColor: '#FFF0EC' },
-  failureText: { flex: 1, textAlign: 'left', paddingVertical: 8, color: glaze.danger },
+  failureText: { flex: 1, textAlign: 'left', paddingVertical: 8 },
   section: { gap: 8, paddingHorizontal: 16, paddingVertical: 14, backgroundColor: palette.white },
   priceLine: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', justifyContent: 'space-between', gap: 6 },
   price: { maxWidth: '100%' },

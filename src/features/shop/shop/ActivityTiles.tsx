@@ -28,8 +28,8 @@ const tiles = {
   },
 }
 
-const tileRowHeight = (width: number, fontScale: number) =>
-  (width <= NARROW_WINDOW ? 178 : 196) * Math.max(1, fontScale)
+// There is room for the largest text; a higher tile would draw its picture over the words.
+const tileRowHeight = (width: number) => (width <= NARROW_WINDOW ? 178 : 196)
 
 interface TileProps {
   tile: (typeof tiles)[keyof typeof tiles]
@@ -55,9 +55,9 @@ const Tile = ({ tile: { title, caption, path, picture }, titleSize, onNavigate }
 
 /** The ways into the purchase activities. */
 export const ActivityTiles = ({ onNavigate }: { onNavigate: (path: string) => void }) => {
-  const { width, fontScale } = useWindowDimensions()
+  const { width } = useWindowDimensions()
   return (
-    <View style={[styles.row, { height: tileRowHeight(width, fontScale) }]}>
+    <View style={[styles.row, { height: tileRowHeight(width) }]}>
       <View style={styles.half}>
         <Tile tile={tiles.ai} titleSize={24} onNavigate={onNavigate} />
       </View>

@@ -2,8 +2,8 @@ import { StatusBar } from 'expo-status-bar'
 import { memo, useState } from 'react'
 import { ActivityIndicator, FlatList, Keyboard, StyleSheet, Text, View } from 'react-native'
 
-import { AssetText } from '#/ui/amount/AssetText'
 import { SkyBackground } from '#/ui/backdrop/SkyBackground'
+import { Alert } from '#/ui/feedback/Alert'
 import { Glyph, type GlyphName } from '#/ui/icons/Glyph'
 import { HomeTabHeader, type PageSize } from '#/ui/page/HomeTabHeader'
 import { PullRefresh } from '#/ui/page/PullRefresh'
@@ -138,8 +138,8 @@ export const ShopScreen = ({
         ListFooterComponent={
           <View style={styles.foot}>
             {error ? (
-              <View role="alert" accessibilityRole="alert" style={styles.failure}>
-                <AssetText style={styles.note}>{error}</AssetText>
+              <View style={styles.failure}>
+                <Alert style={styles.note}>{error}</Alert>
                 {onRefresh ? <GoldButton compact label="重新加载" onPress={onRefresh} /> : null}
               </View>
             ) : null}

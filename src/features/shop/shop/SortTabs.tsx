@@ -49,6 +49,7 @@ export const SortTabs = ({ sort, onChange }: { sort: ShopSort; onChange: (sort: 
           accessibilityRole="tab"
           accessibilityLabel={spoken}
           accessibilityState={{ selected: isSelected }}
+          aria-selected={isSelected}
           onPress={() => onChange(next)}
           style={({ pressed }) => [styles.tab, pressed && secondaryActionPressedStyle]}
         >

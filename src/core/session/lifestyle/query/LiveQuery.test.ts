@@ -70,6 +70,32 @@ test('reads when shown, focused again, in the foreground again, at each interval
   expect(shown()).toMatchObject({ loading: false, data: 'b' })
 })
 
+test('a reply that says the same keeps the objects that are shown, each for itself', async () => {
+  const { query, answer, shown } = setUp()
+  const page = (stock: number) => ({
+    rows: [
+      { id: 1, tags: ['新'] },
+      { id: 2, stock },
+    ],
+    total: 2,
+  })
+  await answer(page(5))
+  const first = shown().data as ReturnType<typeof page>
+  void query.revalidate()
+  await answer(page(5))
+  expect(shown().data).toBe(first)
+  void query.revalidate()
+  await answer(page(4))
+  const second = shown().data as ReturnType<typeof page>
+  expect(second).toEqual(page(4))
+  expect([second.rows[0] === first.rows[0], second.rows[1] === first.rows[1]]).toEqual([true, false])
+  for (const other of [{ ...page(4), total: undefined }, { rows: page(4).rows }, [page(4)], null]) {
+    void query.revalidate()
+    await answer(other)
+    expect(shown().data).toStrictEqual(other)
+  }
+})
+
 test('polling and reading after changes can be turned off', async () => {
   const { clock, lifestyle, fetch, render } = setUp({ pollMs: 0, refreshOnRevision: false })
   lifestyle.refresh()

@@ -5,9 +5,12 @@ import { errorCode } from '#/core/journal/codedError'
 import type { Device } from '#/platform/device'
 
 import type { LifestyleApi } from '../LifestyleApi'
+import { keepEqual } from './keepEqual'
 import type { LiveQueryCache } from './liveQueryCache'
 
-export interface LiveQueryOptions {
+export interface LiveQueryOptions<T = unknown> {
+  /** Shown from the first render on, until the cache or a read knows better. */
+  initialData?: T
   /** Shares the last value with every query of the same key and dependencies, so that a screen opens with it. */
   cacheKey?: string
   /** With a cache key: keeps the value over restarts of the app. */
@@ -34,7 +37,7 @@ export interface LiveQueryResult<T> {
 }
 
 /** What one render of the screen asks for. */
-export interface LiveQueryInputs<T> extends LiveQueryOptions {
+export interface LiveQueryInputs<T> extends LiveQueryOptions<T> {
   api: LifestyleApi
   isFocused: boolean
   /** From `liveQueryKey`. */
@@ -76,7 +79,7 @@ export const liveQueryState = <T>(
   const owner = ownerOf(inputs)
   if (state?.owner === owner) return state
   const address = cacheAddress(inputs)
-  const data = address && (cache.peek(...address) as T | undefined)
+  const data = (address && (cache.peek(...address) as T | undefined)) ?? inputs.initialData
   const hydrating = address !== undefined && inputs.persist === true && data === undefined
   return { owner, data, loading: true, hydrating, refreshing: false }
 }
@@ -137,8 +140,9 @@ export class LiveQuery<T> {
     const isOvertaken = () => run.stale || !this.isOfSession(inputs)
     this.set(inputs, { loading: true })
     try {
-      const data = await inputs.fetch()
+      const reply = await inputs.fetch()
       if (isOvertaken()) return
+      const data = keepEqual(this.currentState(inputs).data, reply)
       this.cache.write(token, data, inputs.persist)
       this.set(inputs, { data, loading: false, hydrating: false, error: undefined, errorCode: undefined })
     } catch (failure) {

@@ -14,7 +14,7 @@ import { useLifestyleApi } from '../useLifestyleApi'
 export const useLiveQuery = <T>(
   fetch: () => Promise<T>,
   dependencies: readonly QueryDependency[],
-  options: LiveQueryOptions = {},
+  options: LiveQueryOptions<T> = {},
 ): LiveQueryResult<T> => {
   const api = useLifestyleApi()
   const isFocused = useScreenFocused()

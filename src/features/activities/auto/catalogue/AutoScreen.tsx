@@ -3,6 +3,7 @@ import { FlatList, StyleSheet, Text, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 
 import { TabBar } from '#/ui/list/TabBar'
+import { fadingTop } from '#/ui/page/fadingTop'
 import { PageFrame } from '#/ui/page/PageFrame'
 import { PullRefresh } from '#/ui/page/PullRefresh'
 import { TextButton } from '#/ui/press/Buttons'
@@ -15,7 +16,6 @@ import { autoDetailPath, autoRecordsPath } from '../participation'
 import { PendingList, type PendingListProps } from '../PendingList'
 import type { AutoCatalogue } from '../protocol'
 import { AutoRules } from './AutoRules'
-import { nextOffset } from './CataloguePages'
 import { CatalogueCard } from './ProductCards'
 
 export interface AutoScreenProps extends ReadState, PendingListProps {
@@ -24,7 +24,8 @@ export interface AutoScreenProps extends ReadState, PendingListProps {
   /** Empty for all of them. */
   zone: string
   onZone: (zone: string) => void
-  onMore: () => void
+  /** Absent at the end of the list. */
+  onMore?: () => void
   loadingMore: boolean
   moreError?: string
   onBack: () => void
@@ -36,7 +37,7 @@ const More = ({ loading, loadingMore, moreError, onMore }: AutoScreenProps) => (
     <TextButton
       label={loadingMore ? '正在加载…' : moreError ? '重试加载更多' : '加载更多'}
       disabled={loading || loadingMore}
-      onPress={onMore}
+      onPress={() => onMore?.()}
     />
   </View>
 )
@@ -70,6 +71,7 @@ export const AutoScreen = (props: AutoScreenProps) => {
       }
     >
       <FlatList
+        {...fadingTop}
         data={page?.rows}
         keyExtractor={({ id }) => id}
         renderItem={({ item }) => <CatalogueCard product={item} onPress={() => onNavigate(autoDetailPath(item.id))} />}
@@ -92,7 +94,7 @@ export const AutoScreen = (props: AutoScreenProps) => {
         ListEmptyComponent={
           loading || error ? null : <EmptyState title={zone ? '本专区暂无开放商品' : '暂无开放商品'} />
         }
-        ListFooterComponent={page && nextOffset(page) !== undefined ? <More {...props} /> : null}
+        ListFooterComponent={props.onMore ? <More {...props} /> : null}
       />
       <AutoRules visible={isShowingRules} onClose={() => setShowingRules(false)} />
     </PageFrame>
@@ -101,7 +103,7 @@ export const AutoScreen = (props: AutoScreenProps) => {
 
 const styles = StyleSheet.create({
   actions: { flexDirection: 'row', marginRight: -4 },
-  list: { gap: 12, paddingHorizontal: 14 },
+  list: { gap: 12, paddingTop: 12, paddingHorizontal: 14 },
   head: { gap: 10 },
   more: { alignItems: 'center' },
   note: { ...homeTextStyle, fontSize: 13, lineHeight: 20, color: glaze.plumMuted },

@@ -1,6 +1,6 @@
 import { useState } from 'react'
 
-import { useLifestyleApi, useRetainedData, visibleData } from '#/core/session/lifestyle'
+import { useLifestyleApi, useRetainedData } from '#/core/session/lifestyle'
 
 import { queryError } from '../failures'
 import { usePendingParticipations } from '../pendingParticipations'
@@ -17,7 +17,7 @@ const Catalogue = (navigation: LiveAutoScreenProps) => {
   const [zone, setZone] = useState('')
   const catalogue = useAutoCatalogue(zone)
   const { refreshPending, checkingPending: _, ...pending } = usePendingParticipations()
-  const page = visibleData(catalogue)
+  const { data: page } = catalogue
   // The tabs stand while another zone loads.
   const zones = useRetainedData(page?.zones, sessionKey, catalogue.errorCode)
 

@@ -3,11 +3,13 @@ import { ScrollView, StyleSheet, Text, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 
 import { decimalUnits } from '#/core/backend/strictDecimals'
-import type { AmountText } from '#/core/backend/walletAmounts'
+import { type AmountText, formatCandyAmount } from '#/core/backend/walletAmounts'
+import type { PendingOperation } from '#/core/session/lifestyle'
 import { AssetAmount } from '#/ui/amount/AssetAmount'
 import { Alert } from '#/ui/feedback/Alert'
 import { PendingNotice } from '#/ui/feedback/PendingNotice'
 import { DetailRow } from '#/ui/list/DetailRow'
+import { fadingTop } from '#/ui/page/fadingTop'
 import { PageFrame } from '#/ui/page/PageFrame'
 import { Panel } from '#/ui/page/Panel'
 import { PullRefresh } from '#/ui/page/PullRefresh'
@@ -19,14 +21,14 @@ import { glaze, homeLabelStyle, homeNumberStyle, homeTextStyle, homeTitleStyle, 
 import { Feedback } from '../Feedback'
 import { autoRecordsPath, isRunning, stateText } from '../participation'
 import { PAUSE } from '../pendingParticipations'
-import type { AutoDraw, AutoPage, AutoProduct } from '../protocol'
+import { type AutoDraw, type AutoPage, type AutoProduct, DAILY_LIMIT } from '../protocol'
 import { ConfirmStart } from './ConfirmStart'
 import { type ChangeInputs, changeRules, ParticipationChange } from './ParticipationChange'
 import { StatePanel, WinPanel } from './Progress'
 import { RecentDraws } from './RecentDraws'
 import { RewardComparison } from './RewardComparison'
 
-export interface AutoDetailScreenProps extends ReadState, Omit<ChangeInputs, 'ready'> {
+export interface AutoDetailScreenProps extends ReadState, Omit<ChangeInputs, 'mayDecide'> {
   availableCandy?: AmountText
   availableCoupon?: AmountText
   walletError?: string
@@ -36,13 +38,20 @@ export interface AutoDetailScreenProps extends ReadState, Omit<ChangeInputs, 're
   onBack: () => void
 }
 
-const isReady = ({ product, availableCandy, availableCoupon, walletError, error, loading }: AutoDetailScreenProps) =>
+const mayDecide = ({ product, availableCandy, availableCoupon, walletError, error, loading }: AutoDetailScreenProps) =>
   product !== undefined &&
   availableCandy !== undefined &&
   availableCoupon !== undefined &&
   !walletError &&
   !error &&
   !loading
+
+/** What the check does when the operation never arrived. */
+const recheckText = (pending: PendingOperation | undefined, product: AutoProduct | undefined) => {
+  if (pending?.code === PAUSE) return '若上次未成功，核对时会暂停后续参与，不消耗糖果。'
+  const price = product ? `${formatCandyAmount(product.price)} 糖果` : '的糖果以本款规则为准'
+  return `若上次未成功，核对时会开启自动参与，每次消耗 ${price}，每天最多 ${DAILY_LIMIT} 次。`
+}
 
 const Summary = ({ product }: { product: AutoProduct }) => (
   <Panel>
@@ -66,13 +75,14 @@ const Summary = ({ product }: { product: AutoProduct }) => (
 
 interface FooterProps extends AutoDetailScreenProps {
   product: AutoProduct
-  mayChange: boolean
+  mayStart: boolean
+  mayPause: boolean
   busy: boolean
   change: ParticipationChange
 }
 
 const Footer = (props: FooterProps) => {
-  const { product, availableCandy, availableCoupon, walletError, checkingPending, mayChange, busy, change } = props
+  const { product, availableCandy, availableCoupon, walletError, checkingPending, busy, change } = props
   const insets = useSafeAreaInsets()
   const running = isRunning(product)
   const { action } = stateText(product)
@@ -88,7 +98,7 @@ const Footer = (props: FooterProps) => {
         compact
         label={action ?? '商品暂未开放'}
         busy={busy}
-        disabled={!mayChange || !action || !(running || product.enabled)}
+        disabled={running ? !props.mayPause : !props.mayStart || !action || !product.enabled}
         onPress={running ? () => void change.stop() : change.ask}
       />
     </View>
@@ -98,18 +108,19 @@ const Footer = (props: FooterProps) => {
 export const AutoDetailScreen = (props: AutoDetailScreenProps) => {
   const { product, recent, recordsError, loading, refreshing, error, onRefresh, onRetry, onNavigate, onBack } = props
   const { pending, pendingError, checkingPending } = props
-  const inputs = { ...props, ready: isReady(props) }
+  const inputs = { ...props, mayDecide: mayDecide(props) }
   const [change] = useState(() => new ParticipationChange(inputs))
   useEffect(() => change.update(inputs))
   useEffect(() => change.close, [change])
   const state = useSyncExternalStore(change.subscribe, change.getSnapshot, change.getSnapshot)
-  const { confirming, busy, errorText, notice } = state
-  const { mayChange, isOutdated } = changeRules(state, inputs)
+  const { confirming, busy, notice } = state
+  const { isOutdated, ...rules } = changeRules(state, inputs)
+  const errorText = state.isUncertain && !pending ? '' : state.errorText
 
   return (
     <PageFrame title="AI 购详情" onBack={onBack} backDisabled={busy}>
       <ScrollView
-        style={styles.page}
+        {...fadingTop}
         contentContainerStyle={styles.content}
         showsVerticalScrollIndicator={false}
         refreshControl={<PullRefresh refreshing={refreshing} onRefresh={() => busy || onRefresh()} />}
@@ -118,7 +129,7 @@ export const AutoDetailScreen = (props: AutoDetailScreenProps) => {
         {pending || pendingError ? (
           <PendingNotice
             title={`上次${pending?.code === PAUSE ? '暂停' : '启动'}操作待确认`}
-            text={pendingError ?? '先查询最新进度，再用原操作核对，避免重复修改参与状态。'}
+            text={pendingError ?? recheckText(pending, product)}
             busy={busy}
             checkDisabled={checkingPending}
             onCheck={pending && (() => void change.recheck())}
@@ -155,13 +166,13 @@ export const AutoDetailScreen = (props: AutoDetailScreenProps) => {
           </>
         ) : null}
       </ScrollView>
-      {product ? <Footer {...props} product={product} mayChange={mayChange} busy={busy} change={change} /> : null}
+      {product ? <Footer {...props} product={product} {...rules} busy={busy} change={change} /> : null}
       <ConfirmStart
         product={confirming}
         errorText={errorText}
         isOutdated={isOutdated}
         busy={busy}
-        disabled={!mayChange}
+        disabled={!rules.mayStart}
         onConfirm={() => void change.start()}
         onClose={change.dismiss}
       />
@@ -170,8 +181,7 @@ export const AutoDetailScreen = (props: AutoDetailScreenProps) => {
 }
 
 const styles = StyleSheet.create({
-  page: { flex: 1 },
-  content: { gap: 12, paddingHorizontal: 14, paddingTop: 4, paddingBottom: 20 },
+  content: { gap: 12, paddingHorizontal: 14, paddingTop: 12, paddingBottom: 20 },
   message: { paddingHorizontal: 16, paddingVertical: 12, borderRadius: 16, backgroundColor: '#E6F7EF' },
   failure: { backgroundColor: '#FFF0F1' },
   notice: { ...homeLabelStyle, fontSize: 14, lineHeight: 21, color: '#1F6B4E', textAlign: 'center' },

@@ -25,6 +25,7 @@ export interface ConfirmStartProps {
 /** What a start means, before the trade password is asked for. */
 export const ConfirmStart = (props: ConfirmStartProps) => {
   const { product, errorText, isOutdated, busy, disabled, onConfirm, onClose } = props
+  const warning = isOutdated ? '规则已更新，请返回查看最新规则后重新确认。' : errorText
   // Gone at once: the card must not fade without its words.
   if (!product) return null
   return (
@@ -57,8 +58,7 @@ export const ConfirmStart = (props: ConfirmStartProps) => {
         <Text style={styles.text}>{`${winRule(product)}，恢复不重置累计次数。`}</Text>
         <RewardComparison product={product} />
         <Text style={styles.text}>不抵扣购物券，不产生实物订单或分期。</Text>
-        {isOutdated ? <Alert>规则已更新，请返回查看最新规则后重新确认。</Alert> : null}
-        {errorText ? <Alert>{errorText}</Alert> : null}
+        {warning ? <Alert>{warning}</Alert> : null}
       </View>
     </DialogCard>
   )

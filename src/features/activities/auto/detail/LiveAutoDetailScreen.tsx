@@ -1,8 +1,11 @@
+import { useEffect, useEffectEvent } from 'react'
+
 import { errorCode } from '#/core/journal/codedError'
 import { fields } from '#/core/read/fields'
 import { isQueryBusy, useLifestyleApi, useLiveQuery, visibleData } from '#/core/session/lifestyle'
 
 import { queryError } from '../failures'
+import { isRunning } from '../participation'
 import { PAUSE, scopeOf, START, usePendingParticipations } from '../pendingParticipations'
 import { autoId, DAILY_LIMIT, readAutoDraws, readAutoProduct, readOneAutoProduct } from '../protocol'
 import { AutoDetailScreen } from './AutoDetailScreen'
@@ -22,7 +25,7 @@ export interface LiveAutoDetailScreenProps {
 }
 
 export const LiveAutoDetailScreen = ({ productId, ...navigation }: LiveAutoDetailScreenProps) => {
-  const { request, mutate, retryPending, reconnect, ready, sessionKey } = useLifestyleApi()
+  const { request, mutate, retryPending, settlePending, reconnect, ready, sessionKey } = useLifestyleApi()
   const { pending, refreshPending, ...journal } = usePendingParticipations(productId)
 
   const readProduct = async () => {
@@ -42,24 +45,33 @@ export const LiveAutoDetailScreen = ({ productId, ...navigation }: LiveAutoDetai
 
   const queries = [product, wallet, recent]
   const balances = visibleData(wallet)
-  const draws = visibleData(recent)
-  const shown = balances && draws && visibleData(product)
-  const walletError = queryError(wallet, '钱包余额', ready)
-  const recordsError = queryError(recent, '参与结果', ready)
-  const missingError = shown ? undefined : (walletError ?? recordsError)
+  const shown = visibleData(product)
+
+  // Once the product runs, or runs no more, as the open operation wanted, nothing is left to check.
+  const [open] = pending
+  const seenId = open && shown && isRunning(shown) === (open.code === START) ? open.requestId : undefined
+  const settleSeen = useEffectEvent(async () => {
+    if (!open) return
+    // A journal that can't be written keeps the entry, and checking it is safe.
+    await settlePending(open).catch(() => undefined)
+    await refreshPending()
+  })
+  useEffect(() => {
+    if (seenId !== undefined) void settleSeen()
+  }, [seenId])
 
   const refresh = () => {
     void refreshPending()
     queries.forEach(query => void query.refresh())
   }
   /** The next change must find out first whether this one is still open. */
-  const settle = async (change: Promise<unknown>) => {
-    try {
-      return readAutoProduct(await change)
-    } finally {
-      await refreshPending()
-    }
-  }
+  const settle = (change: Promise<unknown>) => change.then(readAutoProduct).finally(refreshPending)
+
+  const summary = [
+    shown?.name ?? 'AI 购',
+    `每次消耗 ${shown?.price ?? '以本款规则为准'} 糖果，每日最多 ${DAILY_LIMIT} 次。`,
+    '开启后离线期间也会持续参与，可随时暂停。',
+  ].join('\n')
 
   const retry = async () => {
     if (!ready) await reconnect()
@@ -70,30 +82,25 @@ export const LiveAutoDetailScreen = ({ productId, ...navigation }: LiveAutoDetai
       }),
       readRecent(),
     ])
-    return retryPending(scopeOf(productId))
+    return retryPending(scopeOf(productId), summary)
   }
-
-  const summary = [
-    shown?.name ?? 'AI 购',
-    `每次消耗 ${shown?.price ?? '以本款规则为准'} 糖果，每日最多 ${DAILY_LIMIT} 次。`,
-    '开启后离线期间也会持续参与，可随时暂停。',
-  ].join('\n')
 
   return (
     <AutoDetailScreen
       key={`${sessionKey}:${productId}`}
       {...navigation}
       {...journal}
-      pending={pending[0]}
+      pending={open}
+      online={ready}
       product={shown}
       availableCandy={balances?.candy}
       availableCoupon={balances?.coupon}
-      walletError={walletError}
-      recent={draws}
-      recordsError={recordsError}
-      loading={!ready || queries.some(isQueryBusy)}
+      walletError={queryError(wallet, '钱包余额', ready)}
+      recent={visibleData(recent)}
+      recordsError={queryError(recent, '参与结果', ready)}
+      loading={!ready || [product, wallet].some(isQueryBusy)}
       refreshing={queries.some(query => query.refreshing)}
-      error={queryError(product, '商品详情', ready) ?? missingError}
+      error={queryError(product, '商品详情', ready)}
       onRefresh={refresh}
       onRetry={refresh}
       onStart={input => settle(mutate(START, { ...input }, scopeOf(productId), summary))}

@@ -5,14 +5,16 @@ import { isUncertainResult, type PendingOperation } from '#/core/session/lifesty
 import { isTradePasswordCancelled } from '#/core/session/tradePasswordPayments'
 
 import { operationError } from '../failures'
-import { startInput } from '../participation'
+import { isRunning, startInput } from '../participation'
 import type { AutoProduct, StartInput } from '../protocol'
 
 /** What the newest render of the page knows. */
 export interface ChangeInputs {
   product?: AutoProduct
-  /** Everything that a decision needs is here and current. */
-  ready: boolean
+  /** The service can be reached. */
+  online: boolean
+  /** Everything that the decision to start needs is here and current. */
+  mayDecide: boolean
   /** A start or pause whose outcome is open. */
   pending?: PendingOperation
   pendingError?: string
@@ -30,19 +32,26 @@ interface ChangeState {
   busy: boolean
   errorText: string
   notice: string
+  /** The last operation's outcome is open, which the error tells: it holds for as long as the journal says so. */
+  isUncertain: boolean
   /** The server knows other rules than those that the user agreed to. */
   rulesChanged: boolean
 }
 
-const idle = { confirming: undefined, errorText: '', rulesChanged: false }
+const idle = { confirming: undefined, errorText: '', isUncertain: false, rulesChanged: false }
 
 /** What the user can do now. */
 export const changeRules = ({ confirming, busy, rulesChanged }: ChangeState, inputs: ChangeInputs) => {
-  const { product, ready, pending, pendingError, checkingPending } = inputs
+  const { product, online, mayDecide, pending, pendingError, checkingPending } = inputs
   const isOutdated =
     rulesChanged ||
     (confirming !== undefined && (product?.id !== confirming.id || product.version !== confirming.version))
-  return { isOutdated, mayChange: ready && !busy && !pending && !pendingError && !checkingPending }
+  return {
+    isOutdated,
+    mayStart: mayDecide && !busy && !pending && !pendingError && !checkingPending,
+    // Nothing else may keep the user from ending a charge that goes on.
+    mayPause: online && !busy && product !== undefined && isRunning(product),
+  }
 }
 
 /** Starts and pauses the automatic participation in one product, one change at a time. */
@@ -61,7 +70,7 @@ export class ParticipationChange extends Store<ChangeState> {
   close = () => this.runs.cancel()
 
   ask = () => {
-    if (this.rules.mayChange) this.set({ ...idle, notice: '', confirming: this.inputs.product })
+    if (this.rules.mayStart) this.set({ ...idle, notice: '', confirming: this.inputs.product })
   }
 
   dismiss = () => {
@@ -71,8 +80,8 @@ export class ParticipationChange extends Store<ChangeState> {
   start = async () => {
     const { confirming } = this.state
     const { product, onStart } = this.inputs
-    const { mayChange, isOutdated } = this.rules
-    if (!mayChange || isOutdated || !confirming || !product) return
+    const { mayStart, isOutdated } = this.rules
+    if (!mayStart || isOutdated || !confirming || !product) return
     await this.run('自动参与已启动，实际消耗与到账请查看参与结果。', confirming, () => {
       const input = startInput(product, confirming)
       // The trade password is asked for in a window of its own.
@@ -82,7 +91,7 @@ export class ParticipationChange extends Store<ChangeState> {
   }
 
   stop = async () => {
-    if (!this.rules.mayChange) return
+    if (!this.rules.mayPause) return
     await this.run('已暂停后续参与，正在结算的一次可能已经完成。', undefined, this.inputs.onStop)
   }
 
@@ -105,9 +114,11 @@ export class ParticipationChange extends Store<ChangeState> {
       if (!run.stale) this.set({ ...idle, notice })
     } catch (failure) {
       if (run.stale || isTradePasswordCancelled(failure)) return
+      const isUncertain = isUncertainResult(failure)
       this.set({
         errorText: operationError(failure),
-        confirming: isUncertainResult(failure) ? undefined : confirmed,
+        isUncertain,
+        confirming: isUncertain ? undefined : confirmed,
         rulesChanged: errorCode(failure) === 'CONFLICT',
       })
     } finally {

@@ -12,21 +12,23 @@ import type { AutoDraw, AutoPage } from '../protocol'
 
 const SHOWN = 3
 
-const DrawArrival = ({ draw: { candyReward, couponReward } }: { draw: AutoDraw }) => {
-  const arrived = [
+const arrivals = ({ candyReward, couponReward }: AutoDraw) => {
+  const lines = [
     decimalUnits(candyReward) > 0n && `糖果到账 ${formatCandyAmount(candyReward)}`,
     decimalUnits(couponReward) > 0n && `购物券到账 ${couponReward}`,
   ].filter(line => line !== false)
-  return (
-    <View style={styles.arrival}>
-      {(arrived.length > 0 ? arrived : ['本次无资产到账']).map(line => (
-        <Text key={line} selectable style={styles.amount}>
-          {line}
-        </Text>
-      ))}
-    </View>
-  )
+  return lines.length > 0 ? lines : ['本次无资产到账']
 }
+
+const DrawArrival = ({ draw }: { draw: AutoDraw }) => (
+  <View style={styles.arrival}>
+    {arrivals(draw).map(line => (
+      <Text key={line} selectable style={styles.amount}>
+        {line}
+      </Text>
+    ))}
+  </View>
+)
 
 export interface RecentDrawsProps {
   page?: AutoPage<AutoDraw>

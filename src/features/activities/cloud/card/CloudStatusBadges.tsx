@@ -1,6 +1,6 @@
 import { useId } from 'react'
 import { StyleSheet, View } from 'react-native'
-import Svg, { Defs, FeGaussianBlur, Filter, LinearGradient, Path, Stop } from 'react-native-svg'
+import Svg, { Defs, LinearGradient, Path, Stop } from 'react-native-svg'
 
 import { FitText } from '#/ui/text/FitText'
 import { homeTitleStyle } from '#/ui/theme'
@@ -46,18 +46,20 @@ const rosette = (() => {
 const BANNER = 'M3 3H43V23.6Q43 27 39.6 26.1L23 22.9L6.4 26.1Q3 27 3 23.6Z'
 const FOLD = 'M2.6 .7H43.4Q45.6 .7 45.6 2.9V4.8H.4V2.9Q.4 .7 2.6 .7Z'
 
-/** Gradients and filters are named for the whole page, so each badge needs names of its own. */
+/** Gradients are named for the whole page, so each badge needs names of its own. */
 const useOwnName = (kind: string) => `cloud-${kind}-${useId().replace(/[^\w-]/g, '')}`
 
-const Shadow = ({ name, shape, blur, shift }: { name: string; shape: string; blur: number; shift: string }) => (
-  <>
-    <Defs>
-      <Filter id={name} x="-20%" y="-20%" width="140%" height="150%">
-        <FeGaussianBlur stdDeviation={blur} />
-      </Filter>
-    </Defs>
-    <Path d={shape} transform={shift} fill={SHADOW} fillOpacity={0.22} filter={`url(#${name})`} />
-  </>
+/** A filter would blur each badge anew on the phone's main thread, so a pale rim stands for the soft edge. */
+const Shadow = ({ shape, softness, shift }: { shape: string; softness: number; shift: string }) => (
+  <Path
+    d={shape}
+    transform={shift}
+    fill={SHADOW}
+    fillOpacity={0.14}
+    stroke={SHADOW}
+    strokeOpacity={0.07}
+    strokeWidth={softness * 2}
+  />
 )
 
 const spokenAs = ({ label, spoken = label }: BadgeProps) =>
@@ -72,7 +74,7 @@ export const CloudStatusSeal = (badge: BadgeProps) => {
   return (
     <View {...spokenAs(badge)} style={{ width: size, height: size }}>
       <Svg width={size} height={size} viewBox="0 0 64 64" aria-hidden>
-        <Shadow name={`${name}-shadow`} shape={rosette} blur={1.6} shift="translate(1 3)" />
+        <Shadow shape={rosette} softness={1.6} shift="translate(1 3)" />
         <Defs>
           <LinearGradient id={name} x1="0" y1="0" x2="0.8" y2="1">
             <Stop offset="0" stopColor={top} />
@@ -106,7 +108,7 @@ export const CloudStatusRibbon = (badge: BadgeProps) => {
   return (
     <View {...spokenAs(badge)} style={{ width: size, height }}>
       <Svg width={size} height={height} viewBox="0 0 46 32" aria-hidden>
-        <Shadow name={`${name}-shadow`} shape={BANNER} blur={1} shift="translate(0 1.6)" />
+        <Shadow shape={BANNER} softness={1} shift="translate(0 1.6)" />
         <Defs>
           <LinearGradient id={name} x1="0" y1="0" x2="1" y2="0">
             <Stop offset="0" stopColor={bottom} />

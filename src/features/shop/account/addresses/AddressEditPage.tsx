@@ -1,11 +1,11 @@
 import { useState } from 'react'
 
 import { GoldButton } from '#/ui/press/GoldButton'
+import { EmptyState } from '#/ui/state/PageStates'
 
 import { AddressForm, addressFields, type AddressDraft } from '../../address/AddressForm'
 import { AddressHeaderAction } from '../../address/AddressHeaderAction'
 import type { ShippingAddress } from '../../commerceReaders'
-import { EmptyNote } from '../../EmptyNote'
 import type { AccountPartProps } from '../accountPage'
 import { AccountPage } from '../frame/AccountPage'
 import { PageBody } from '../frame/PageBody'
@@ -74,7 +74,7 @@ export const AddressEditPage = ({ addresses, ...page }: AccountPartProps) => {
       }
     >
       <PageBody {...page}>
-        {isMissing ? <EmptyNote icon="location-outline">地址不存在，请返回地址列表。</EmptyNote> : null}
+        {isMissing ? <EmptyState title="地址不存在，请返回地址列表。" /> : null}
         {draft ? (
           <AddressForm
             draft={draft}

@@ -60,6 +60,18 @@ const Submitted = ({ ticketNo, onDone }: { ticketNo: string; onDone: () => void 
   )
 }
 
+/** None when the library can't be opened: it may be closed to the app, or missing. */
+const pickPictures = (most: number) =>
+  launchImageLibraryAsync({
+    mediaTypes: ['images'],
+    allowsMultipleSelection: true,
+    selectionLimit: most,
+    quality: 1,
+  }).then(
+    ({ assets }) => assets ?? [],
+    () => undefined,
+  )
+
 const FeedbackForm = ({
   actions,
   state,
@@ -77,21 +89,12 @@ const FeedbackForm = ({
     if (picking || pictures.length >= MOST_PICTURES) return
     setPicking(true)
     actions.showPageError('')
-    try {
-      const picked = await launchImageLibraryAsync({
-        mediaTypes: ['images'],
-        allowsMultipleSelection: true,
-        selectionLimit: MOST_PICTURES - pictures.length,
-        quality: 1,
-      })
-      const { pictures: kept, fault = '' } = addPictures(pictures, picked.assets ?? [])
-      setPictures(kept)
-      actions.showPageError(fault)
-    } catch {
-      // The library can be closed to the app, or missing.
-      actions.showPageError('暂时无法打开图片选择，请稍后重试。')
-    }
+    const picked = await pickPictures(MOST_PICTURES - pictures.length)
     setPicking(false)
+    if (!picked) return actions.showPageError('暂时无法打开图片选择，请稍后重试。')
+    const { pictures: kept, fault = '' } = addPictures(pictures, picked)
+    setPictures(kept)
+    actions.showPageError(fault)
   }
 
   const submit = () => {

@@ -127,7 +127,7 @@ const styles = StyleSheet.create({
   // Its deep top, made for white titles, stays above the screen.
   sky: { ...StyleSheet.absoluteFill, top: '-32%' },
   header: { backgroundColor: palette.white, ...rowLineStyle },
-  refresh: { width: 44, minHeight: 44, alignItems: 'center', justifyContent: 'center' },
+  refresh: { minWidth: 44, minHeight: 44, alignItems: 'center', justifyContent: 'center' },
   refreshText: { ...homeLabelStyle, fontSize: 14, lineHeight: 20, color: glaze.action },
   content: { flexGrow: 1, gap: 10, paddingHorizontal: 12, paddingTop: 12 },
   bottom: {

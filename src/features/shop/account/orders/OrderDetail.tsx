@@ -16,6 +16,8 @@ import { isAward, maskedPhone, takesAddress } from './orderTexts'
 
 export interface OrderDetailProps {
   order: CommerceOrder
+  /** Something runs, or its outcome is open. */
+  locked: boolean
   onEditAddress: () => void
   /** Without it the order can't be cancelled any more. */
   onCancel?: () => void
@@ -23,14 +25,14 @@ export interface OrderDetailProps {
   onCopy: (label: string, value: string) => void
 }
 
-export const OrderDetail = ({ order, onEditAddress, onCancel, onViewEntry, onCopy }: OrderDetailProps) => {
+export const OrderDetail = ({ order, locked, onEditAddress, onCancel, onViewEntry, onCopy }: OrderDetailProps) => {
   const { status, address } = order
   const isCancelled = status === 'CANCELLED'
   const isShipped = status === 'SHIPPED' || status === 'COMPLETED'
   const canEdit = takesAddress(order)
   const addressBlock =
     address || canEdit ? (
-      <AddressBlock address={address} onEdit={canEdit && address ? onEditAddress : undefined} />
+      <AddressBlock address={address} locked={locked} onEdit={canEdit && address ? onEditAddress : undefined} />
     ) : null
   return (
     <>
@@ -42,14 +44,21 @@ export const OrderDetail = ({ order, onEditAddress, onCancel, onViewEntry, onCop
         </Section>
       ) : null}
       <Bought order={order} onViewEntry={onViewEntry} />
-      <OrderFacts order={order} onCancel={onCancel} onCopy={onCopy} />
+      <OrderFacts order={order} locked={locked} onCancel={onCancel} onCopy={onCopy} />
       {isCancelled && addressBlock ? <Section>{addressBlock}</Section> : null}
     </>
   )
 }
 
-const InlineButton = ({ text, label, onPress }: { text: string; label: string; onPress: () => void }) => (
-  <Press label={label} onPress={onPress} style={styles.inline}>
+interface InlineButtonProps {
+  text: string
+  label: string
+  disabled?: boolean
+  onPress: () => void
+}
+
+const InlineButton = ({ text, label, disabled, onPress }: InlineButtonProps) => (
+  <Press label={label} disabled={disabled} onPress={onPress} style={styles.inline}>
     <Text style={styles.chip}>{text}</Text>
   </Press>
 )
@@ -74,9 +83,15 @@ const Logistics = ({ order, onCopy }: Pick<OrderDetailProps, 'order' | 'onCopy'>
   )
 }
 
-const AddressBlock = ({ address, onEdit }: { address?: ShippingAddress; onEdit?: () => void }) => (
+interface AddressBlockProps {
+  address?: ShippingAddress
+  locked: boolean
+  onEdit?: () => void
+}
+
+const AddressBlock = ({ address, locked, onEdit }: AddressBlockProps) => (
   <View style={styles.line}>
-    <View style={styles.mark}>
+    <View style={address && styles.mark}>
       <Glyph name="location-outline" size={21} color={palette.violet} />
     </View>
     {address ? (
@@ -91,7 +106,7 @@ const AddressBlock = ({ address, onEdit }: { address?: ShippingAddress; onEdit?:
     ) : (
       <Text style={[styles.strong, styles.words]}>尚未填写收货地址</Text>
     )}
-    {onEdit ? <InlineButton text="修改" label="修改收货地址" onPress={onEdit} /> : null}
+    {onEdit ? <InlineButton text="修改" label="修改收货地址" disabled={locked} onPress={onEdit} /> : null}
   </View>
 )
 
@@ -135,7 +150,12 @@ const Bought = ({ order, onViewEntry }: Pick<OrderDetailProps, 'order' | 'onView
   )
 }
 
-const OrderFacts = ({ order, onCancel, onCopy }: Pick<OrderDetailProps, 'order' | 'onCancel' | 'onCopy'>) => {
+const OrderFacts = ({
+  order,
+  locked,
+  onCancel,
+  onCopy,
+}: Pick<OrderDetailProps, 'order' | 'locked' | 'onCancel' | 'onCopy'>) => {
   const [expanded, setExpanded] = useState(false)
   const cancel = () => {
     setExpanded(false)
@@ -159,7 +179,7 @@ const OrderFacts = ({ order, onCancel, onCopy }: Pick<OrderDetailProps, 'order' 
       </View>
       {expanded && onCancel ? (
         <View style={styles.more}>
-          <InlineButton text="取消订单" label="取消订单" onPress={cancel} />
+          <InlineButton text="取消订单" label="取消订单" disabled={locked} onPress={cancel} />
         </View>
       ) : null}
       <View style={styles.fact}>

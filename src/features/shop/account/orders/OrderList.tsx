@@ -5,11 +5,11 @@ import { AssetAmount } from '#/ui/amount/AssetAmount'
 import { Glyph } from '#/ui/icons/Glyph'
 import { ProductThumbnail } from '#/ui/picture/ProductThumbnail'
 import { Press } from '#/ui/press/Press'
+import { EmptyState } from '#/ui/state/PageStates'
 import { displayDate } from '#/ui/text/displayDate'
 import { glaze, homeLabelStyle, homeTextStyle, homeTitleStyle, palette } from '#/ui/theme'
 
 import type { CommerceOrder } from '../../commerceReaders'
-import { EmptyNote } from '../../EmptyNote'
 import { isAward, isFinished, orderKindGlyphs, spokenPayment } from './orderTexts'
 
 export interface OrderListProps {
@@ -22,7 +22,7 @@ export interface OrderListProps {
 export const OrderList = ({ orders, selected, onOpen }: OrderListProps) => {
   // A row can have moved on since the server chose the rows of this status.
   const shown = selected === 'all' ? orders : orders.filter(({ status }) => status === selected)
-  if (shown.length === 0) return <EmptyNote>{selected === 'all' ? '暂无订单' : '暂无此状态的订单'}</EmptyNote>
+  if (shown.length === 0) return <EmptyState title={selected === 'all' ? '暂无订单' : '暂无此状态的订单'} />
   return shown.map(order => <OrderRow key={order.id} order={order} onOpen={onOpen} />)
 }
 
@@ -73,17 +73,26 @@ const OrderRow = ({ order, onOpen }: { order: CommerceOrder; onOpen: (id: string
 
 const styles = StyleSheet.create({
   row: { gap: 12, padding: 14, borderRadius: 16, backgroundColor: palette.white },
-  top: { flexDirection: 'row', alignItems: 'center', gap: 6 },
+  // Large text takes a second line.
+  top: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 6 },
   kind: { ...homeLabelStyle, fontSize: 14, lineHeight: 20, color: glaze.plum },
-  date: { ...homeTextStyle, flexShrink: 1, fontSize: 12, lineHeight: 20, color: palette.inkMuted },
-  status: { flex: 1, flexDirection: 'row', alignItems: 'center', justifyContent: 'flex-end', gap: 2 },
+  date: { ...homeTextStyle, fontSize: 12, lineHeight: 20, color: palette.inkMuted },
+  status: { marginLeft: 'auto', flexDirection: 'row', alignItems: 'center', gap: 2 },
   statusText: { ...homeLabelStyle, fontSize: 14, lineHeight: 20 },
   item: { flexDirection: 'row', gap: 12 },
   picture: { width: 80, height: 80, borderRadius: 12 },
   words: { flex: 1, minWidth: 0, justifyContent: 'space-between' },
   name: { ...homeTitleStyle, fontSize: 15, lineHeight: 22, color: palette.ink },
   sum: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 12 },
-  paid: { flexShrink: 1, minWidth: 0, flexDirection: 'row', alignItems: 'center', gap: 6 },
-  amount: { flexShrink: 1 },
+  paid: {
+    flexShrink: 1,
+    minWidth: 0,
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    justifyContent: 'flex-end',
+    columnGap: 6,
+  },
+  amount: { maxWidth: '100%' },
   note: { ...homeTextStyle, fontSize: 13, lineHeight: 20, color: glaze.plumMuted },
 })

@@ -5,11 +5,11 @@ import { StyleSheet, View } from 'react-native'
 import { orderStatusLabels, paymentCurrency } from '#/core/backend/strictDecimals'
 import { useAppFeedback } from '#/ui/feedback/AppFeedbackProvider'
 import { GoldButton } from '#/ui/press/GoldButton'
+import { EmptyState } from '#/ui/state/PageStates'
 import { asName } from '#/ui/text/ownText'
 
 import { AddressPicker } from '../../address/AddressPicker'
 import type { CommerceOrder, ShippingAddress } from '../../commerceReaders'
-import { EmptyNote } from '../../EmptyNote'
 import type { AccountPartProps } from '../accountPage'
 import { AccountPage } from '../frame/AccountPage'
 import { PageBody } from '../frame/PageBody'
@@ -89,13 +89,14 @@ export const OrderPage = ({ orders, addresses, ...page }: AccountPartProps) => {
           <OrderDetail
             key={order.id}
             order={order}
+            locked={locked}
             onEditAddress={() => setChoosing(true)}
             onCancel={canCancel(order) ? () => cancel(order) : undefined}
             onViewEntry={() => onNavigate(entryPath(order))}
             onCopy={(label, value) => void copyOrderField(label, value)}
           />
         ) : (
-          <EmptyNote>订单不存在或暂时无法查看，请返回订单列表。</EmptyNote>
+          <EmptyState title="订单不存在或暂时无法查看，请返回订单列表。" />
         )}
       </PageBody>
       {choosing ? (

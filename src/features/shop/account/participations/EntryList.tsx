@@ -3,11 +3,11 @@ import { StyleSheet, Text, View } from 'react-native'
 import { AssetText } from '#/ui/amount/AssetText'
 import { Glyph } from '#/ui/icons/Glyph'
 import { Press } from '#/ui/press/Press'
+import { EmptyState } from '#/ui/state/PageStates'
 import { displayDate } from '#/ui/text/displayDate'
 import { glaze, homeLabelStyle, homeTextStyle, palette, rowLineStyle } from '#/ui/theme'
 
 import type { ParticipationEntry } from '../../commerceReaders'
-import { EmptyNote } from '../../EmptyNote'
 import { ProductLine } from '../frame/ProductLine'
 import { paidText } from './amounts'
 import { listedStatus } from './entryStatus'
@@ -27,7 +27,7 @@ export const EntryList = ({
   onNavigate,
 }: EntryListProps) =>
   entries.length === 0 ? (
-    <EmptyNote icon="ticket-outline">{emptyText}</EmptyNote>
+    <EmptyState title={emptyText} />
   ) : (
     entries.map(entry => {
       const { id, kind, product, roundNo, createdAt } = entry

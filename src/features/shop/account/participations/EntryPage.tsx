@@ -1,4 +1,5 @@
-import { EmptyNote } from '../../EmptyNote'
+import { EmptyState } from '#/ui/state/PageStates'
+
 import type { AccountPartProps } from '../accountPage'
 import { CloudEntryDetail } from './cloud/CloudEntryDetail'
 import { CloudPage } from './cloud/CloudPage'
@@ -12,7 +13,7 @@ export const EntryPage = (page: AccountPartProps) => {
   return (
     <CloudPage title={entry ? titles[entry.kind] : '参与详情'} {...page}>
       {!entry ? (
-        <EmptyNote icon="ticket-outline">未找到参与记录，请返回列表。</EmptyNote>
+        <EmptyState title="未找到参与记录，请返回列表。" />
       ) : entry.kind === 'CLOUD' ? (
         <CloudEntryDetail entry={entry} onNavigate={page.onNavigate} />
       ) : (

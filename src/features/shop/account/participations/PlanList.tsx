@@ -3,10 +3,10 @@ import { StyleSheet, Text, View } from 'react-native'
 import { Glyph } from '#/ui/icons/Glyph'
 import { DetailRow } from '#/ui/list/DetailRow'
 import { Press } from '#/ui/press/Press'
+import { EmptyState } from '#/ui/state/PageStates'
 import { glaze, homeLabelStyle, homeTextStyle, homeTitleStyle, palette, rowLineStyle } from '#/ui/theme'
 
 import type { BenefitPlan } from '../../commerceReaders'
-import { EmptyNote } from '../../EmptyNote'
 import { isPaidOut, planPaidText, planRemainingText, planResult } from './amounts'
 
 export interface PlanListProps {
@@ -16,7 +16,7 @@ export interface PlanListProps {
 
 export const PlanList = ({ plans, onNavigate }: PlanListProps) =>
   plans.length === 0 ? (
-    <EmptyNote icon="calendar-outline">暂无返还计划</EmptyNote>
+    <EmptyState title="暂无返还计划" />
   ) : (
     plans.map(plan => (
       <Press

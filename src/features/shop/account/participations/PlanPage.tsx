@@ -6,12 +6,12 @@ import { assetLabels } from '#/ui/amount/displayAsset'
 import { DetailRow } from '#/ui/list/DetailRow'
 import { SecondaryButton } from '#/ui/press/Buttons'
 import { Disclosure } from '#/ui/press/Disclosure'
+import { EmptyState } from '#/ui/state/PageStates'
 import { ProgressBar } from '#/ui/state/ProgressBar'
 import { displayDate } from '#/ui/text/displayDate'
 import { glaze, homeNumberStyle, homeTextStyle, homeTitleStyle, palette } from '#/ui/theme'
 
 import type { BenefitPlan } from '../../commerceReaders'
-import { EmptyNote } from '../../EmptyNote'
 import type { AccountPartProps } from '../accountPage'
 import { PageBody } from '../frame/PageBody'
 import { PanelPage } from '../frame/PanelPage'
@@ -26,7 +26,7 @@ export const PlanPage = ({ plans, ...page }: AccountPartProps) => {
         {plan ? (
           <PlanDetail plan={plan} onNavigate={page.onNavigate} />
         ) : (
-          <EmptyNote icon="calendar-outline">未找到权益计划，请返回列表。</EmptyNote>
+          <EmptyState title="未找到权益计划，请返回列表。" />
         )}
       </PageBody>
     </PanelPage>

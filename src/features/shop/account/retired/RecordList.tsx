@@ -2,10 +2,10 @@ import { StyleSheet, Text, View } from 'react-native'
 
 import { AssetAmount } from '#/ui/amount/AssetAmount'
 import { AssetText } from '#/ui/amount/AssetText'
+import { EmptyState } from '#/ui/state/PageStates'
 import { displayDate } from '#/ui/text/displayDate'
 import { glaze, homeLabelStyle, homeTextStyle, palette, rowLineStyle } from '#/ui/theme'
 
-import { EmptyNote } from '../../EmptyNote'
 import { type MovementRecord, RECORD_KIND_TEXTS } from './movementRecords'
 
 export interface RecordListProps {
@@ -20,7 +20,7 @@ const stateText = ({ status, direction }: MovementRecord) =>
 
 export const RecordList = ({ records, emptyText = '暂无此类记录', byDate = false }: RecordListProps) =>
   records.length === 0 ? (
-    <EmptyNote>{emptyText}</EmptyNote>
+    <EmptyState title={emptyText} />
   ) : (
     records.map(record => {
       const { id, kind, asset, direction, amount, detail, date } = record

@@ -2,8 +2,8 @@ import { useState } from 'react'
 
 import { DetailRow } from '#/ui/list/DetailRow'
 import { TabBar } from '#/ui/list/TabBar'
+import { EmptyState } from '#/ui/state/PageStates'
 
-import { EmptyNote } from '../../EmptyNote'
 import type { AccountPartProps } from '../accountPage'
 import { PageBody } from '../frame/PageBody'
 import { PanelPage } from '../frame/PanelPage'
@@ -69,7 +69,7 @@ export const OldRecordsPage = ({ records = [], ...page }: AccountPartProps) => {
 export const OldLevelsPage = ({ levels = [], currentLevel, ...page }: AccountPartProps) => (
   <PanelPage title="人物等级" {...page}>
     <PageBody {...page}>
-      {levels.length === 0 ? <EmptyNote>暂无等级信息</EmptyNote> : null}
+      {levels.length === 0 ? <EmptyState title="暂无等级信息" /> : null}
       {levels.map(({ level, steps, cost, reward }) => {
         const mark = level === currentLevel ? ' · 当前' : level - 1 === currentLevel ? ' · 下一级' : ''
         return <DetailRow key={level} label={`${level} 级${mark}`} value={`${steps} 步 · ${cost} · 每日 ${reward}`} />

@@ -3,12 +3,12 @@ import { StyleSheet, Text, View } from 'react-native'
 import { AssetAmount } from '#/ui/amount/AssetAmount'
 import { Glyph } from '#/ui/icons/Glyph'
 import { Press } from '#/ui/press/Press'
+import { EmptyState } from '#/ui/state/PageStates'
 import { Badge, type BadgeTone } from '#/ui/text/Badge'
 import { displayDate } from '#/ui/text/displayDate'
 import { glaze, homeLabelStyle, homeTextStyle, homeTitleStyle, palette } from '#/ui/theme'
 
 import type { EntryStatus, ParticipationEntry } from '../../../commerceReaders'
-import { EmptyNote } from '../../../EmptyNote'
 import type { AccountPartProps } from '../../accountPage'
 import { ProductLine } from '../../frame/ProductLine'
 import { isFull } from './cloudProgress'
@@ -19,7 +19,7 @@ export const CloudRecordsPage = ({ entries, ...page }: AccountPartProps) => {
   const shown = entries.filter(({ kind }) => kind === 'CLOUD')
   return (
     <CloudPage title="糖果云购记录" entries={entries} {...page}>
-      {shown.length === 0 ? <EmptyNote icon="ticket-outline">暂无糖果云购参与记录。</EmptyNote> : null}
+      {shown.length === 0 ? <EmptyState title="暂无糖果云购参与记录。" /> : null}
       {shown.map(entry => (
         <CloudCard key={entry.id} entry={entry} onOpen={() => page.onNavigate(`/entry?id=${entry.id}`)} />
       ))}
@@ -68,10 +68,17 @@ const CloudCard = ({ entry, onOpen }: { entry: ParticipationEntry; onOpen: () =>
 
 const styles = StyleSheet.create({
   card: { gap: 10, paddingHorizontal: 14, paddingTop: 12, borderRadius: 16, backgroundColor: palette.white },
-  line: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 12 },
+  line: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    columnGap: 12,
+  },
   round: { ...homeTitleStyle, fontSize: 15, lineHeight: 22, color: glaze.plum },
-  paid: { flexDirection: 'row', alignItems: 'center', gap: 6 },
-  amount: { flexShrink: 1 },
+  // Large text takes a line for each.
+  paid: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 6 },
+  amount: { maxWidth: '100%' },
   note: { ...homeTextStyle, fontSize: 13, lineHeight: 20, color: glaze.plumMuted },
   foot: { minHeight: 42, borderTopWidth: StyleSheet.hairlineWidth, borderTopColor: '#DCD0EE' },
   link: { flexDirection: 'row', alignItems: 'center', gap: 2 },

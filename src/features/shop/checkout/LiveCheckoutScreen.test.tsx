@@ -1,0 +1,71 @@
+import { render, screen } from '@testing-library/react-native'
+
+import { ScriptedSession } from '#/auth/testing/ScriptedSession'
+import { codedError } from '#/core/journal/codedError'
+import { FakeLifestyle, FakeLifestyleProvider } from '#/core/session/testing/FakeLifestyle'
+import { button, pass, press } from '#/core/session/testing/screenSteps'
+import { held } from '#/platform/testing/held'
+import { AppFeedbackProvider } from '#/ui/feedback/AppFeedbackProvider'
+
+import { addressRow, goodsRow } from '../testing/replies'
+import { LiveCheckoutScreen } from './LiveCheckoutScreen'
+
+beforeEach(() => jest.useFakeTimers())
+
+const open = async () => {
+  const lifestyle = new FakeLifestyle({
+    '220102': goodsRow(7),
+    '220115': { candy: '0', coupon: '100', gold: '0' },
+    '100009': { items: [addressRow(1)] },
+  })
+  const session = new ScriptedSession({ refreshLifestyle: lifestyle.refresh })
+  const onNavigate = jest.fn()
+  render(
+    <AppFeedbackProvider>
+      <FakeLifestyleProvider lifestyle={lifestyle}>
+        <LiveCheckoutScreen productId="7" onNavigate={onNavigate} onBack={jest.fn()} />
+      </FakeLifestyleProvider>
+    </AppFeedbackProvider>,
+    { wrapper: session.wrapper },
+  )
+  await pass()
+  return { lifestyle, onNavigate }
+}
+
+test('an open purchase closes the page for as long as the journal holds it', async () => {
+  const { lifestyle, onNavigate } = await open()
+  const entry = { scope: 'commerce:buy', code: '220105', data: { productId: '7' }, requestId: 'mh-1', createdAt: '' }
+  lifestyle.answers['220105'] = () => {
+    lifestyle.setPending([entry])
+    return codedError('RESULT_UNKNOWN', '操作结果待确认')
+  }
+  await press('提交订单')
+  expect(screen.getByText('操作结果待确认')).toBeOnTheScreen()
+  expect(screen.queryByRole('button', { name: '提交订单' })).toBeNull()
+  await press('查看订单')
+  expect(onNavigate).toHaveBeenCalledWith('/orders')
+
+  lifestyle.answers['220105'] = () => {
+    lifestyle.setPending([])
+    return codedError('CONFLICT', '库存不足')
+  }
+  await press('核实上次购买')
+  expect(screen.queryByText('操作结果待确认')).toBeNull()
+  expect(button('提交订单')).toBeEnabled()
+})
+
+test('an order whose number cannot be read closes the page for good', async () => {
+  const { lifestyle } = await open()
+  lifestyle.answers['220105'] = { id: 0 }
+  await press('提交订单')
+  expect(screen.getByText(/无法读取订单回执/)).toBeOnTheScreen()
+  await press('查看订单')
+  expect(screen.queryByRole('button', { name: '提交订单' })).toBeNull()
+})
+
+test('the order can be placed while the goods are read anew', async () => {
+  const { lifestyle } = await open()
+  lifestyle.answers['220102'] = () => held().promise
+  await pass(15_000)
+  expect(button('提交订单')).toBeEnabled()
+})
