@@ -84,7 +84,7 @@ const styles = StyleSheet.create({
   content: { flexGrow: 1, justifyContent: 'center', paddingHorizontal: 16 },
   pair: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', paddingHorizontal: 18 },
   side: { alignItems: 'center', gap: 8, minWidth: 84 },
-  direction: { ...homeLabelStyle, fontSize: 14, lineHeight: 20, color: glaze.plumMuted },
+  direction: { ...homeLabelStyle, fontSize: 14, lineHeight: 20, color: glaze.plum },
   name: { ...homeTitleStyle, fontSize: 17, lineHeight: 24, color: glaze.plum },
   arrow: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: 6, paddingHorizontal: 8 },
   rule: { flex: 1, height: 2, borderRadius: 1, backgroundColor: '#C9B8E8' },

@@ -5,17 +5,14 @@ import { formatCandyAmount } from '#/core/backend/walletAmounts'
 import { assetPictures } from '../pictures'
 import { FitText } from '../text/FitText'
 import { formatOwnText, splitNames } from '../text/ownText'
-import type { DisplayAsset } from './displayAsset'
-
-const AMOUNT = /([+\u2212-]?\d[\d,]*(?:\.\d+)?)\s*(股权|糖果|购物券|抵扣券|金币)/
+import { assetLabels, type DisplayAsset } from './displayAsset'
 
 const assetOfWord = new Map<string | undefined, DisplayAsset>([
-  ['股权', 'equity'],
-  ['糖果', 'candy'],
-  ['购物券', 'coupon'],
+  ...(Object.keys(assetLabels) as DisplayAsset[]).map(asset => [assetLabels[asset], asset] as const),
   ['抵扣券', 'coupon'],
-  ['金币', 'gold'],
 ])
+
+const AMOUNT = new RegExp(String.raw`([+\u2212-]?\d[\d,]*(?:\.\d+)?)\s*(${[...assetOfWord.keys()].join('|')})`)
 
 const isWords = (child: ReactNode) => typeof child === 'string' || typeof child === 'number'
 

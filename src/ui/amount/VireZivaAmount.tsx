@@ -9,6 +9,7 @@ import {
   type ViewStyle,
 } from 'react-native'
 
+import { FitText } from '../text/FitText'
 import { fitVireZivaAmountFont } from './fitAmount'
 
 export { fitVireZivaAmountFont, vireZivaAmountNeedsFullWidth } from './fitAmount'
@@ -77,14 +78,14 @@ export const VireZivaAmount = ({
       ) : (
         <View style={[styles.row, { justifyContent: justify[textAlign as keyof typeof justify] ?? 'flex-start' }]}>
           {leading ? <View style={[styles.leading, { width: leadingWidth }]}>{leading}</View> : null}
-          <Text
+          {/* Large text grows less than small text, so the computed size may still be too wide. */}
+          <FitText
             selectable
-            numberOfLines={1}
             accessibilityLabel={value}
             style={[style, { fontSize }, textWidth === undefined ? styles.whole : { width: textWidth }]}
           >
             {value}
-          </Text>
+          </FitText>
         </View>
       )}
     </View>

@@ -1,11 +1,7 @@
-import { maintenanceMessage, NotSentError } from '#/core/backend/errors'
+import { maintenanceMessage } from '#/core/backend/errors'
+import { mayHaveHappened } from '#/core/backend/failureOutcome'
 import { codedError, errorCode } from '#/core/journal/codedError'
-import {
-  isRefusal,
-  type LifestyleApi,
-  type LiveQueryResult,
-  refreshAfterCodeActivation,
-} from '#/core/session/lifestyle'
+import { type LifestyleApi, type LiveQueryResult, refreshAfterCodeActivation } from '#/core/session/lifestyle'
 
 import { isMovementMaxLevel, type MovementHome, readMovementHome } from '../movementHome'
 
@@ -35,7 +31,7 @@ export const movementOperations = ({ api, query, refreshLifestyle, onAttempt }: 
       return reply
     } catch (failure) {
       // Without an answer to a command that was sent the reward may be booked; the refresh will tell.
-      const isOpen = !(failure instanceof NotSentError) && !isRefusal(failure) && errorCode(failure) !== 'STALE_REQUEST'
+      const isOpen = mayHaveHappened(failure, true) && errorCode(failure) !== 'STALE_REQUEST'
       throw isOpen ? codedError('RESULT_UNKNOWN', maintenanceMessage(failure) ?? '暂未收到领取结果。') : failure
     } finally {
       void query.refresh()

@@ -1,4 +1,4 @@
-import { StyleSheet, Text, View } from 'react-native'
+import { StyleSheet, Text, useWindowDimensions, View } from 'react-native'
 
 import { formatCandyAmount } from '#/core/backend/walletAmounts'
 import { AssetAmount } from '#/ui/amount/AssetAmount'
@@ -16,9 +16,11 @@ const BESIDE_FIGURES = 24
 /** A longer amount takes a line of its own. */
 const LONGEST_BESIDE_TEXT = 15
 
-const boxWidth = (text: string) => Math.min(160, Math.max(70, 9 * text.length + BESIDE_FIGURES))
+const boxWidth = (text: string, fontScale: number) =>
+  Math.min(160 * fontScale, Math.max(70, 9 * text.length * fontScale + BESIDE_FIGURES))
 
 export const LedgerRow = ({ row }: { row: WalletLedgerRow }) => {
+  const { fontScale } = useWindowDimensions()
   const out = row.direction === 'OUT'
   const amount = row.assetCode === 'CANDY' ? formatCandyAmount(row.amount) : row.amount
   const signed = `${out ? '\u2212' : '+'}${amount}`
@@ -35,7 +37,7 @@ export const LedgerRow = ({ row }: { row: WalletLedgerRow }) => {
         value={signed}
         style={styles.amount}
         fitPadding={BESIDE_FIGURES}
-        containerStyle={stacks ? styles.wide : [styles.beside, { width: boxWidth(signed) }]}
+        containerStyle={stacks ? styles.wide : [styles.beside, { width: boxWidth(signed, fontScale) }]}
         renderValue={fontSize => (
           <AssetAmount
             asset={asset}

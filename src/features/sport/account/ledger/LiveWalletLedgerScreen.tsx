@@ -31,11 +31,8 @@ export const LiveWalletLedgerScreen = ({ onBack }: { onBack: () => void }) => {
   const refresh = async () => {
     setRefreshing(true)
     setReconnectError(undefined)
-    try {
-      await (ready ? controller.refresh() : reconnect())
-    } catch {
-      setReconnectError('暂时无法恢复连接，请稍后重试。')
-    }
+    const refreshed = ready ? controller.refresh() : reconnect()
+    await refreshed.catch(() => setReconnectError('暂时无法恢复连接，请稍后重试。'))
     setRefreshing(false)
   }
 

@@ -39,7 +39,7 @@ const DirectionTabs = ({
         key={value}
         accessibilityRole="tab"
         accessibilityLabel={label}
-        accessibilityState={{ selected: value === selected }}
+        aria-selected={value === selected}
         onPress={() => onSelect(value)}
         style={styles.direction}
       >

@@ -2,30 +2,29 @@ import { decimalUnits } from '#/core/backend/strictDecimals'
 import type { AmountText } from '#/core/backend/walletAmounts'
 import { type Fields, fields, isAmount } from '#/core/read/fields'
 import { LAST_OFFSET } from '#/core/read/offsetPage'
+import { OWN_ASSETS, type OwnAsset } from '#/core/session/wallets/ownAssets'
 import { parseInstant } from '#/core/time/instant'
+import { assetLabels } from '#/ui/amount/displayAsset'
 
 import { readTransferUser, type TransferUser } from './transferUser'
 
 /** In the order of the tabs. */
-export const ledgerAssets = [
-  { code: 'EQUITY', name: '股权', asset: 'equity' },
-  { code: 'CANDY', name: '糖果', asset: 'candy' },
-  { code: 'GOLD', name: '金币', asset: 'gold' },
-  { code: 'COUPON', name: '购物券', asset: 'coupon' },
-] as const
+export const ledgerAssets = OWN_ASSETS.map(code => {
+  const asset = code.toLowerCase() as Lowercase<OwnAsset>
+  return { code, asset, name: assetLabels[asset] }
+})
 
-type LedgerAsset = (typeof ledgerAssets)[number]['code']
 export type LedgerDirection = 'IN' | 'OUT'
 
 export interface WalletLedgerFilter {
-  assetCode: LedgerAsset
+  assetCode: OwnAsset
   direction: LedgerDirection
 }
 
 export type WalletLedgerRequest = WalletLedgerFilter & { offset: number; limit: number }
 
 export interface CurrencyOption {
-  code: LedgerAsset
+  code: OwnAsset
   name: string
 }
 
