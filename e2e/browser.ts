@@ -4,7 +4,11 @@ import { dirname, join } from 'node:path'
 import chromium from '@sparticuz/chromium'
 import { chromium as playwright, type Browser, type Page } from 'playwright-core'
 
-export const PHONES = { small: { width: 360, height: 800 }, large: { width: 412, height: 915 } } as const
+export const PHONES = {
+  narrow: { width: 320, height: 640 },
+  small: { width: 360, height: 800 },
+  large: { width: 412, height: 915 },
+} as const
 
 const cache = join(__dirname, '..', '.cache')
 

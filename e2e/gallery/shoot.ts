@@ -5,7 +5,7 @@ import { join } from 'node:path'
 import { openBrowser, openPhone, PHONES } from '../browser'
 import { serveSite } from '../site'
 
-// npx tsx e2e/gallery/shoot.ts [page …]: exports the gallery and takes a picture of each page in both phone sizes.
+// npx tsx e2e/gallery/shoot.ts [page …]: exports the gallery and takes a picture of each page in every phone size.
 const site = join(tmpdir(), 'muhe-gallery')
 const all =
   'buttons amounts lists states icons headers page raised clouds rules confirm danger pictures games ranking settling unranked rankingLoad'.split(

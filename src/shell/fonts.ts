@@ -1,13 +1,2 @@
-export const homeFontSources = {
-  CandyRounded: require('@assets/fonts/CandyRounded.ttf'),
-  CandyHandwritten: require('@assets/fonts/CandyHandwritten.ttf'),
-}
-
-export const appFontSources = {
-  ...homeFontSources,
-  HalvaneSansRegular: require('@assets/fonts/HalvaneSans-Regular.ttf'),
-  HalvaneSansMedium: require('@assets/fonts/HalvaneSans-Medium.ttf'),
-  HalvaneSansBold: require('@assets/fonts/HalvaneSans-Bold.ttf'),
-  HalvanePromo: require('@assets/fonts/HalvanePromo.ttf'),
-  PelwynBrandDisplay: require('../../font/ruizichaopaiqingtianjian-shantejihei.ttf'),
-}
+/** None to load: the package registers its fonts before the first script runs, see app.config.ts. */
+export const appFontSources: Record<string, number> = {}

@@ -1,4 +1,4 @@
-import { type Fields, fields, idText } from '#/core/read/fields'
+import { fields, idText } from '#/core/read/fields'
 
 const INCOMPLETE = '租机信息暂时无法读取，请刷新重试'
 const AMOUNT = /^\d+(?:\.\d{1,18})?$/
@@ -16,20 +16,19 @@ export const rentalId = (value: unknown): string => {
   return id
 }
 
-const amountOf = (row: Fields) => (name: string) => row.matching(name, AMOUNT)
-
-/** Words are only shown, so a missing one costs no more than itself. */
-const textOf =
-  ({ record }: Fields) =>
-  (name: string) => {
-    const value = record[name]
+export const rentalFields = (reply: unknown) => {
+  const row = fields(reply, invalid)
+  const amount = (name: string) => row.matching(name, AMOUNT)
+  /** Words are only shown, so a missing one costs no more than itself. */
+  const text = (name: string) => {
+    const value = row.record[name]
     return typeof value === 'string' ? value : ''
   }
+  return { row, amount, text }
+}
 
 export const readRentalLease = (reply: unknown) => {
-  const row = fields(reply, invalid)
-  const amount = amountOf(row)
-  const text = textOf(row)
+  const { row, amount, text } = rentalFields(reply)
   return {
     id: row.id('id'),
     lease_no: text('lease_no'),
@@ -70,9 +69,7 @@ export const readRentalLease = (reply: unknown) => {
 export type RentalLease = ReturnType<typeof readRentalLease>
 
 export const readRentalRecord = (reply: unknown) => {
-  const row = fields(reply, invalid)
-  const amount = amountOf(row)
-  const text = textOf(row)
+  const { row, amount, text } = rentalFields(reply)
   return {
     id: row.id('id'),
     lease_id: row.id('lease_id'),
@@ -91,15 +88,15 @@ export const readRentalRecord = (reply: unknown) => {
 export type RentalRecord = ReturnType<typeof readRentalRecord>
 
 export const readRentalClaim = (reply: unknown) => {
-  const row = fields(reply, invalid)
+  const { row, amount, text } = rentalFields(reply)
   return {
     claimId: row.id('claimId'),
     leaseId: row.id('leaseId'),
-    earningDate: textOf(row)('earningDate'),
-    claimDate: textOf(row)('claimDate'),
+    earningDate: text('earningDate'),
+    claimDate: text('claimDate'),
     dayNo: row.integer('dayNo'),
-    amount: amountOf(row)('amount'),
-    balance: amountOf(row)('balance'),
+    amount: amount('amount'),
+    balance: amount('balance'),
   }
 }
 
@@ -113,47 +110,13 @@ export interface RentalPage<Row> {
 }
 
 export const readRentalPage = <Row>(reply: unknown, readRow: (row: unknown) => Row): RentalPage<Row> => {
-  const page = fields(reply, invalid)
+  const { row: page, text } = rentalFields(reply)
   return {
     rows: page.list('rows', ({ record }) => readRow(record)),
     total: page.integer('total'),
     offset: page.integer('offset'),
     limit: page.integer('limit'),
-    serverTime: textOf(page)('serverTime'),
-  }
-}
-
-export const readRentalProduct = (reply: unknown) => {
-  const row = fields(reply, invalid)
-  const amount = amountOf(row)
-  const text = textOf(row)
-  return {
-    id: row.id('id'),
-    name: text('name'),
-    image_url: text('image_url'),
-    project_name: text('project_name'),
-    running_status: text('running_status'),
-    description: text('description'),
-    price: amount('price'),
-    duration_days: row.integer('duration_days'),
-    total_reward: amount('total_reward'),
-    stock: row.integer('stock'),
-    /** "ACTIVE" when it can be rented. */
-    status: text('status'),
-    dailyReward: amount('dailyReward'),
-    lastDayReward: amount('lastDayReward'),
     serverTime: text('serverTime'),
-  }
-}
-
-export type RentalProduct = ReturnType<typeof readRentalProduct>
-
-export const readRentalPurchase = (reply: unknown) => {
-  const row = fields(reply, invalid)
-  return {
-    lease: readRentalLease(row.record.lease),
-    paid: amountOf(row)('paid'),
-    balance: amountOf(row)('balance'),
   }
 }
 

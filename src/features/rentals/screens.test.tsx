@@ -6,12 +6,10 @@ import { clearLiveQueryCache, type PendingOperation } from '#/core/session/lifes
 import { FakeLifestyle, FakeLifestyleProvider } from '#/core/session/testing/FakeLifestyle'
 import { pass, button, press } from '#/core/session/testing/screenSteps'
 
-import { RentalProductScreen, type RentalProductScreenProps } from './catalogue/RentalProductScreen'
 import { LiveMyRentalsScreen } from './leases/LiveMyRentalsScreen'
 import { LiveRentalLeaseScreen } from './leases/LiveRentalLeaseScreen'
-import { readRentalProduct } from './protocol'
 import { LiveRentalRecordsScreen } from './records/LiveRentalRecordsScreen'
-import { claimReply, leaseReply, productReply, recordReply } from './testing'
+import { claimReply, leaseReply, recordReply } from './testing'
 
 beforeEach(() => {
   jest.useFakeTimers()
@@ -114,24 +112,4 @@ test.each([
   expect(sent(230107)[0]?.data).toEqual(data)
   await press('晨曦 5，领取 5.00 糖果，查看明细')
   expect(screen.getByText('2025-03-09 09:00')).toBeOnTheScreen()
-})
-
-test('a rent is confirmed at the latest price, and a new price takes the question back', async () => {
-  const product = readRentalProduct(productReply())
-  const props: RentalProductScreenProps = {
-    ...{ product, unavailable: false, busy: false, uncertain: false, settled: false, loading: false },
-    ...{ onPrepare: async () => product, onRent: jest.fn(), onBack: jest.fn(), onRetry: jest.fn() },
-  }
-  render(<RentalProductScreen {...props} />)
-  expect(screen.queryByText('末期预计领取')).toBeNull()
-  await press('租用一台')
-  await press('确认支付 600.00 糖果')
-  expect(props.onRent).toHaveBeenCalledTimes(1)
-
-  screen.rerender(<RentalProductScreen {...props} busy />)
-  screen.rerender(<RentalProductScreen {...props} uncertain />)
-  expect(button('确认上次租用结果')).toBeEnabled()
-
-  screen.rerender(<RentalProductScreen {...props} product={{ ...product, price: '700' }} />)
-  expect(screen.queryByText('确认租用')).toBeNull()
 })

@@ -53,21 +53,3 @@ export const claimReply = (change: object = {}) => ({
   balance: '1021.33',
   ...change,
 })
-
-export const productReply = (change: object = {}) => ({
-  id: 3,
-  name: '晨曦 5',
-  image_url: '',
-  project_name: '城市骑行',
-  running_status: '',
-  description: '',
-  price: '600',
-  duration_days: 30,
-  total_reward: '640',
-  stock: 4,
-  status: 'ACTIVE',
-  dailyReward: '1.5',
-  lastDayReward: '1.50',
-  serverTime: '',
-  ...change,
-})

@@ -67,8 +67,10 @@ export const AppLaunchScreen = ({ ready, onPresented, onComplete }: Props) => {
     const finish = () => {
       if (done) return
       done = true
+      performance.mark('launch animation ends')
       complete()
     }
+    performance.mark('launch animation begins')
     present()
     if (appState.current !== 'active') return finish()
 

@@ -3,6 +3,7 @@ import { Activity, useEffect, type ReactElement, type ReactNode } from 'react'
 import { ActivityIndicator, StyleSheet, View } from 'react-native'
 import { apiLog } from '#/core/backend/startupLog'
 import { useSessionValue } from '#/core/session/useAppSession'
+import { SkyBackground } from '#/ui/backdrop/SkyBackground'
 import { useReducedMotion } from '#/ui/feedback/useReducedMotion'
 import { CrashBoundary } from '../crash/CrashBoundary'
 import { gameRouteSegments, useAndroidGameImmersiveMode } from './immersiveMode'
@@ -57,7 +58,9 @@ const ScreenGate = ({ opening, name, params, children }: ScreenGateProps) => {
           <CrashBoundary subject="页面">{children}</CrashBoundary>
         </Activity>
       )}
-      {opening !== 'open' && <GateSpinner />}
+      {opening === 'closed' && <GateSpinner />}
+      {/* The launch animation fades into the sky that the page will stand on. */}
+      {opening === 'prepared' && <SkyBackground />}
     </>
   )
 }
@@ -75,9 +78,9 @@ export const AuthenticatedNavigator = ({ launchComplete }: { launchComplete: boo
   const segments: readonly string[] = useSegments()
   const params = useGlobalSearchParams()
   const { redirect, blocked } = decideRoute({ connectionState, hasSession, hasVerifiedSession }, segments, params)
-  // Before the first snapshot a screen would only draw its spinner.
-  const hasSnapshot = useSessionValue(session => session.lifestyleRevision > 0)
-  const opening = !ready || blocked ? 'closed' : launchComplete ? 'open' : hasSnapshot ? 'prepared' : 'closed'
+  // Before the first snapshot a user's screen would only draw its spinner.
+  const canPrepare = useSessionValue(session => !session.hasSession || session.lifestyleRevision > 0)
+  const opening = !ready || blocked ? 'closed' : launchComplete ? 'open' : canPrepare ? 'prepared' : 'closed'
   const isReduced = useReducedMotion()
 
   useAndroidGameImmersiveMode(gameRouteSegments.includes(segments[0] ?? ''))

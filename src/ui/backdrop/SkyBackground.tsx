@@ -10,7 +10,14 @@ export const SkyBackground = ({ blurRadius }: { blurRadius?: number }) => (
     aria-hidden
     importantForAccessibility="no-hide-descendants"
   >
-    <Image source={skyPicture} style={StyleSheet.absoluteFill} contentFit="cover" blurRadius={blurRadius} />
+    <Image
+      source={skyPicture}
+      style={StyleSheet.absoluteFill}
+      contentFit="cover"
+      // Wide windows crop it, and white titles need its dark top.
+      contentPosition="top"
+      blurRadius={blurRadius}
+    />
   </View>
 )
 

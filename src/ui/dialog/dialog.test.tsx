@@ -1,5 +1,5 @@
 import { fireEvent, render, screen } from '@testing-library/react-native'
-import { Modal, Text } from 'react-native'
+import { Modal, ScrollView, Text } from 'react-native'
 
 import { ConfirmDialog } from './ConfirmDialog'
 import { DialogCard } from './DialogCard'
@@ -29,6 +29,21 @@ test('a busy dialog holds the user until its act is done', () => {
   fireEvent.press(screen.getByTestId('scrim', { includeHiddenElements: true }))
   back()
   expect(onClose).not.toHaveBeenCalled()
+})
+
+test('another content begins at its top, the same one stays where the reader left it', () => {
+  const dialog = (notice: string, text: string) => (
+    <DialogCard visible title="公告" contentKey={notice} onClose={jest.fn()}>
+      <Text>{text}</Text>
+    </DialogCard>
+  )
+  const scroller = () => screen.UNSAFE_getByType(ScrollView).instance as unknown
+  render(dialog('1', '甲'))
+  const first = scroller()
+  screen.rerender(dialog('1', '甲，已确认'))
+  expect(scroller()).toBe(first)
+  screen.rerender(dialog('2', '乙'))
+  expect(scroller()).not.toBe(first)
 })
 
 test.each([false, true])('a confirmation runs once at a time (danger: %p)', danger => {

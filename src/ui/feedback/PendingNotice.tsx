@@ -5,6 +5,7 @@ import { Glyph } from '../icons/Glyph'
 import { TextButton } from '../press/Buttons'
 import { GoldButton } from '../press/GoldButton'
 import { glaze, homeTextStyle, homeTitleStyle, openOutcomeStyle } from '../theme'
+import { alertProps } from './Alert'
 
 export interface PendingNoticeProps {
   title: string
@@ -36,7 +37,7 @@ export const PendingNotice = ({
   <View style={styles.notice}>
     <View style={styles.heading}>
       <Glyph name="hourglass-outline" size={18} color={glaze.action} />
-      <Text role="alert" accessibilityRole="alert" style={styles.title}>
+      <Text {...alertProps} style={styles.title}>
         {title}
       </Text>
     </View>

@@ -20,7 +20,7 @@ export const SearchField = ({ label, clearLabel, onClear, children, ...input }: 
     <Glyph name="search-outline" size={18} color={glaze.plumMuted} />
     <TextInput
       accessibilityLabel={label}
-      placeholderTextColor="#8E82A6"
+      placeholderTextColor={glaze.placeholder}
       selectionColor={palette.violet}
       autoCorrect={false}
       autoCapitalize="none"

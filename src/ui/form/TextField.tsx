@@ -37,7 +37,7 @@ export const TextField = ({
           accessibilityLabel={input.accessibilityLabel ?? label}
           accessibilityState={{ disabled: !editable }}
           aria-invalid={!!error}
-          placeholderTextColor="#8E82A6"
+          placeholderTextColor={glaze.placeholder}
           selectionColor={palette.violet}
           onFocus={event => {
             setFocused(true)

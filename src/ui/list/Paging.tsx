@@ -62,6 +62,8 @@ export interface OpenPagerProps {
   hasMore: boolean
   /** Where the next page begins, if not a whole page later. */
   nextOffset?: number
+  /** There is more, but it can't be read now. */
+  nextDisabled?: boolean
   onChange: (offset: number) => void
   busy?: boolean
 }
@@ -71,20 +73,24 @@ export const OpenPager = ({
   offset,
   pageSize,
   hasMore,
-  nextOffset = offset + pageSize,
+  nextOffset,
+  nextDisabled = false,
   onChange,
   busy = false,
-}: OpenPagerProps) =>
-  offset > 0 || hasMore ? (
+}: OpenPagerProps) => {
+  if (offset <= 0 && !hasMore) return null
+  const next = nextOffset ?? offset + pageSize
+  return (
     <Steps
       place={`第 ${Math.floor(offset / pageSize) + 1} 页`}
       busy={busy}
       isFirst={offset === 0}
-      isLast={!hasMore || nextOffset > LAST_OFFSET}
+      isLast={!hasMore || nextDisabled || next > LAST_OFFSET}
       onPrevious={() => onChange(Math.max(0, offset - pageSize))}
-      onNext={() => onChange(nextOffset)}
+      onNext={() => onChange(next)}
     />
-  ) : null
+  )
+}
 
 export interface LoadMoreProps {
   hasMore: boolean

@@ -31,7 +31,7 @@ export const SwipeTabs = <Value,>({ values, selected, onSelect, children }: Swip
     const swipe = touch.current
     if (!swipe) return false
     const point = pointOf(event)
-    swipe.ignored ||= isLost(swipe, point, width)
+    if (isLost(swipe, point, width)) swipe.ignored = true
     return shouldCapture(swipe, point, values, selected)
   }
   const ignore = () => {
@@ -49,6 +49,8 @@ export const SwipeTabs = <Value,>({ values, selected, onSelect, children }: Swip
       testID="swipe-tabs"
       onStartShouldSetResponderCapture={begin}
       onMoveShouldSetResponderCapture={follow}
+      // A list inside would otherwise take the touch back as soon as the finger drifts.
+      onResponderGrant={() => true}
       onResponderStart={event => event.nativeEvent.touches.length > 1 && ignore()}
       onResponderMove={follow}
       onResponderRelease={finish}

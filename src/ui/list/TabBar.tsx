@@ -61,7 +61,7 @@ export const TabBar = <Value extends string>({ tabs, selected, onSelect }: TabBa
             key={value}
             accessibilityRole="tab"
             accessibilityLabel={label}
-            accessibilityState={{ selected: isSelected }}
+            aria-selected={isSelected}
             onPress={() => onSelect(value)}
             onLayout={event => {
               strip.current.layouts.set(value, event.nativeEvent.layout)

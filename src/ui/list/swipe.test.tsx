@@ -16,7 +16,11 @@ const swipe = (selected: string, from: [number, number], to: [number, number], f
   const { props } = screen.getByTestId('swipe-tabs')
   expect(props.onStartShouldSetResponderCapture(touch(...from))).toBe(false)
   const taken = props.onMoveShouldSetResponderCapture(touch(...to, fingers))
-  if (taken) fireEvent(screen.getByTestId('swipe-tabs'), 'responderRelease', touch(...to, 0))
+  if (taken) {
+    // Only this answer keeps a list inside from taking the touch back.
+    expect(props.onResponderGrant(touch(...to))).toBe(true)
+    fireEvent(screen.getByTestId('swipe-tabs'), 'responderRelease', touch(...to, 0))
+  }
   return onSelect.mock.calls.flat()
 }
 

@@ -3,6 +3,7 @@ import { ScrollView, StyleSheet, Text, View } from 'react-native'
 
 import { SportGradient } from '../backdrop/SportGradient'
 import { glaze, homeTextStyle, lifestylePanelStyle } from '../theme'
+import { fadingTop } from './fadingTop'
 import { PageFrame } from './PageFrame'
 import { PullRefresh } from './PullRefresh'
 
@@ -30,7 +31,7 @@ export const LifestylePage = ({
 }: LifestylePageProps) => (
   <PageFrame title={title} action={action}>
     <ScrollView
-      style={styles.scroller}
+      {...fadingTop}
       contentContainerStyle={[styles.content, { paddingBottom: bottomInset + 22 }]}
       showsVerticalScrollIndicator={false}
       keyboardShouldPersistTaps="handled"
@@ -50,8 +51,7 @@ export const LifestylePage = ({
 )
 
 const styles = StyleSheet.create({
-  scroller: { flex: 1 },
-  content: { paddingHorizontal: 16, paddingTop: 12 },
+  content: { paddingHorizontal: 16, paddingTop: 20 },
   panel: {
     ...lifestylePanelStyle,
     width: '100%',

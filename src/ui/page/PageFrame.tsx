@@ -1,6 +1,6 @@
 import { StatusBar } from 'expo-status-bar'
 import type { ReactNode } from 'react'
-import { StyleSheet, View } from 'react-native'
+import { KeyboardAvoidingView, StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 
 import { CandyCloudBackground } from '../backdrop/CandyCloudBackground'
@@ -60,7 +60,9 @@ export const PageFrame = ({
           />
         </View>
       </View>
-      {children}
+      <KeyboardAvoidingView behavior="padding" style={styles.body}>
+        {children}
+      </KeyboardAvoidingView>
     </View>
   )
 }
@@ -76,5 +78,6 @@ const styles = StyleSheet.create({
     gap: 4,
     paddingBottom: 8,
   },
+  body: { flex: 1 },
   heading: { flex: 1, minWidth: 0 },
 })

@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useEffectEvent, useRef, useState } from 'react'
+import { cloneElement, type ReactElement, useEffect, useEffectEvent, useRef, useState } from 'react'
 import { ActivityIndicator, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native'
 
 import type { PullRefreshProps } from './PullRefresh'
@@ -9,7 +9,8 @@ const FURTHEST = 96
 
 interface FromScroller {
   style?: StyleProp<ViewStyle>
-  children?: ReactNode
+  /** The scroller itself. */
+  children?: ReactElement<{ style?: StyleProp<ViewStyle> }>
 }
 
 /** Whether everything under the finger, up to the frame, already shows its upper end. */
@@ -105,12 +106,14 @@ export const PullRefresh = ({
           </View>
         </View>
       ) : null}
-      {children}
+      {children && cloneElement(children, { style: [children.props.style, styles.scroller] })}
     </View>
   )
 }
 
 const styles = StyleSheet.create({
+  // The frame has got the scroller's style too, and what moves or fades it must not happen twice.
+  scroller: { marginTop: 0, maskImage: 'none' } as ViewStyle,
   frame: { flexGrow: 1, flexShrink: 1, overflow: 'hidden' },
   spinner: { position: 'absolute', left: 0, right: 0, zIndex: 1, alignItems: 'center' },
   disc: {

@@ -3,6 +3,7 @@ import { ScrollView, StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 
 import { glaze } from '../theme'
+import { fadingTop } from './fadingTop'
 import { PageFrame, type PageFrameProps } from './PageFrame'
 import { PullRefresh } from './PullRefresh'
 
@@ -21,7 +22,7 @@ export const SkyPage = ({ footer, bottomInset, onRefresh, refreshing = false, ch
   return (
     <PageFrame {...frame}>
       <ScrollView
-        style={styles.scroller}
+        {...fadingTop}
         contentContainerStyle={[styles.content, { paddingBottom: footer ? 20 : (bottomInset ?? insets.bottom) + 24 }]}
         showsVerticalScrollIndicator={false}
         keyboardShouldPersistTaps="handled"
@@ -39,8 +40,7 @@ export const SkyPage = ({ footer, bottomInset, onRefresh, refreshing = false, ch
 }
 
 const styles = StyleSheet.create({
-  scroller: { flex: 1 },
-  content: { paddingHorizontal: 16, paddingTop: 4 },
+  content: { paddingHorizontal: 16, paddingTop: 12 },
   column: { width: '100%', maxWidth: 440, alignSelf: 'center', gap: 12 },
   footer: {
     paddingHorizontal: 16,

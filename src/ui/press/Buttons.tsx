@@ -5,7 +5,7 @@ import { AssetText } from '../amount/AssetText'
 import { Glyph, type GlyphName } from '../icons/Glyph'
 import { formatOwnText } from '../text/ownText'
 import { glaze, headerActionStyle, homeLabelStyle, secondaryActionLabelStyle, secondaryActionStyle } from '../theme'
-import { HeaderInk } from './headerInk'
+import { HeaderInk, useCrowdedHeader } from './headerInk'
 import { Press } from './Press'
 
 export interface ActionProps {
@@ -48,10 +48,11 @@ export const SecondaryButton = ({ danger = false, ...action }: ActionProps & { d
 export const TextButton = ({ light = false, ...action }: ActionProps & { light?: boolean }) => {
   const ink = use(HeaderInk)
   const color = ink ?? glaze.action
+  const crowded = useCrowdedHeader()
   return (
     <Press {...pressOf(action)} style={secondaryActionStyle}>
       {action.busy ? <ActivityIndicator size="small" color={color} /> : null}
-      {action.icon && !action.busy ? <Glyph name={action.icon} size={16} color={color} /> : null}
+      {action.icon && !action.busy && !crowded ? <Glyph name={action.icon} size={16} color={color} /> : null}
       <Text style={[secondaryActionLabelStyle, light && styles.lightLabel, ink !== null && { color: ink }]}>
         {formatOwnText(action.label)}
       </Text>

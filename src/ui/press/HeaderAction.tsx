@@ -2,6 +2,7 @@ import { StyleSheet, Text } from 'react-native'
 
 import { Glyph, type GlyphName } from '../icons/Glyph'
 import { glaze, homeLabelStyle } from '../theme'
+import { useCrowdedHeader } from './headerInk'
 import { Press } from './Press'
 
 export interface HeaderActionProps {
@@ -13,14 +14,17 @@ export interface HeaderActionProps {
 }
 
 /** A pale pill at the end of a home tab's header. */
-export const HeaderAction = ({ label, spoken, icon, onPress }: HeaderActionProps) => (
-  <Press label={spoken} hitSlop={4} onPress={onPress} style={styles.action}>
-    <Glyph name={icon} size={17} color={glaze.plum} />
-    <Text maxFontSizeMultiplier={1.3} style={styles.label}>
-      {label}
-    </Text>
-  </Press>
-)
+export const HeaderAction = ({ label, spoken, icon, onPress }: HeaderActionProps) => {
+  const crowded = useCrowdedHeader()
+  return (
+    <Press label={spoken} hitSlop={4} onPress={onPress} style={styles.action}>
+      {crowded ? null : <Glyph name={icon} size={17} color={glaze.plum} />}
+      <Text maxFontSizeMultiplier={1.3} style={styles.label}>
+        {label}
+      </Text>
+    </Press>
+  )
+}
 
 const styles = StyleSheet.create({
   action: {

@@ -12,6 +12,8 @@ export interface PressProps extends Omit<PressableProps, 'style' | 'children' | 
   /** For what opens and closes something below it. */
   expanded?: boolean
   style?: StyleProp<ViewStyle>
+  /** How it gives way under the finger. */
+  pressedStyle?: StyleProp<ViewStyle>
   children?: ReactNode
 }
 
@@ -23,15 +25,19 @@ export const Press = ({
   expanded,
   accessibilityState,
   style,
+  pressedStyle = secondaryActionPressedStyle,
   ...rest
 }: PressProps) => (
   <Pressable
     accessibilityRole="button"
     accessibilityLabel={label}
     accessibilityState={{ disabled: disabled || busy, busy, expanded, ...accessibilityState }}
+    // Browsers heed these alone.
     aria-expanded={expanded}
+    aria-selected={accessibilityState?.selected}
+    aria-checked={accessibilityState?.checked}
     {...rest}
     disabled={disabled || busy}
-    style={({ pressed }) => [disabled && !busy && disabledActionStyle, style, pressed && secondaryActionPressedStyle]}
+    style={({ pressed }) => [disabled && !busy && disabledActionStyle, style, pressed && pressedStyle]}
   />
 )

@@ -4,13 +4,9 @@ import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-nati
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 
 import { SkyBackground } from '../backdrop/SkyBackground'
-import {
-  glaze,
-  homeTextStyle,
-  secondaryActionLabelStyle,
-  secondaryActionPressedStyle,
-  secondaryActionStyle,
-} from '../theme'
+import { Alert } from '../feedback/Alert'
+import { glaze, secondaryActionLabelStyle, secondaryActionPressedStyle, secondaryActionStyle } from '../theme'
+import { ReadFeedback } from './ReadFeedback'
 
 const SPINNER_DELAY_MS = 300
 const ON_DARK = '#EAE5F0'
@@ -79,18 +75,16 @@ export const LivePageGate = ({
       <View style={styles.centre}>
         {loading ? (
           <DelayedSpinner color={labelColor ?? glaze.action} />
-        ) : error ? (
+        ) : !error ? null : darkBackground ? (
           <>
-            <Text
-              role="alert"
-              accessibilityRole="alert"
-              style={[styles.error, labelColor ? { color: labelColor } : null]}
-            >
-              {error}
-            </Text>
-            {onRetry ? <GateButton label="重新加载" color={labelColor} onPress={onRetry} /> : null}
+            <Alert style={styles.error}>{error}</Alert>
+            {onRetry ? <GateButton label="重新加载" color={ON_DARK} onPress={onRetry} /> : null}
           </>
-        ) : null}
+        ) : (
+          <View style={styles.panel}>
+            <ReadFeedback framed hasData={false} loading={false} error={error} onRetry={onRetry} />
+          </View>
+        )}
       </View>
     </View>
   )
@@ -100,5 +94,6 @@ const styles = StyleSheet.create({
   page: { flex: 1, backgroundColor: '#DDE9FF' },
   back: { paddingHorizontal: 12, alignItems: 'flex-start' },
   centre: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 8, padding: 24 },
-  error: { ...homeTextStyle, fontSize: 14, lineHeight: 23, textAlign: 'center', color: '#675275' },
+  error: { color: ON_DARK },
+  panel: { width: '100%', maxWidth: 440 },
 })

@@ -2,6 +2,7 @@ import { Image } from 'expo-image'
 import type { ReactNode } from 'react'
 import { ActivityIndicator, type ImageRequireSource, StyleSheet, Text, View } from 'react-native'
 
+import { alertProps } from '../feedback/Alert'
 import { mascotPicture, sleepingMascotPicture } from '../pictures'
 import { SecondaryButton } from '../press/Buttons'
 import { glaze, homeTextStyle, homeTitleStyle, palette } from '../theme'
@@ -10,17 +11,22 @@ const Frame = ({
   picture,
   title,
   note,
+  urgent = false,
   children,
 }: {
   picture?: ImageRequireSource
   title: string
   note?: string
+  /** Its words are read out as soon as they appear. */
+  urgent?: boolean
   children?: ReactNode
 }) => (
   <View style={styles.frame}>
     {picture ? <Image source={picture} style={styles.picture} contentFit="contain" aria-hidden /> : null}
-    <Text style={styles.title}>{title}</Text>
-    {note ? <Text style={styles.note}>{note}</Text> : null}
+    <View {...(urgent && alertProps)} accessible={urgent} style={styles.words}>
+      <Text style={styles.title}>{title}</Text>
+      {note ? <Text style={styles.note}>{note}</Text> : null}
+    </View>
     {children}
   </View>
 )
@@ -63,16 +69,15 @@ export interface ErrorStateProps {
 }
 
 export const ErrorState = ({ message, title = '加载失败', onRetry, retryLabel = '重试', busy }: ErrorStateProps) => (
-  <View role="alert" accessibilityRole="alert">
-    <Frame picture={sleepingMascotPicture} title={title} note={message}>
-      <SecondaryButton label={retryLabel} icon="refresh-outline" onPress={onRetry} busy={busy} />
-    </Frame>
-  </View>
+  <Frame urgent picture={sleepingMascotPicture} title={title} note={message}>
+    <SecondaryButton label={retryLabel} icon="refresh-outline" onPress={onRetry} busy={busy} />
+  </Frame>
 )
 
 const styles = StyleSheet.create({
   frame: { alignItems: 'center', justifyContent: 'center', gap: 10, paddingHorizontal: 24, paddingVertical: 32 },
   picture: { width: 132, height: 132 },
+  words: { gap: 10 },
   title: { ...homeTitleStyle, fontSize: 17, lineHeight: 24, color: glaze.plum, textAlign: 'center' },
   note: { ...homeTextStyle, fontSize: 14, lineHeight: 21, color: glaze.plumMuted, textAlign: 'center' },
 })

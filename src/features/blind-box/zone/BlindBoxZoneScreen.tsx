@@ -4,6 +4,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context'
 
 import { Alert } from '#/ui/feedback/Alert'
 import { PendingNotice } from '#/ui/feedback/PendingNotice'
+import { fadingTop } from '#/ui/page/fadingTop'
 import { PageFrame } from '#/ui/page/PageFrame'
 import { Panel } from '#/ui/page/Panel'
 import { PullRefresh } from '#/ui/page/PullRefresh'
@@ -88,7 +89,7 @@ export const BlindBoxZoneScreen = ({
       }
     >
       <ScrollView
-        style={styles.scroller}
+        {...fadingTop}
         contentContainerStyle={[styles.content, { paddingBottom: Math.max(16, insets.bottom) }]}
         showsVerticalScrollIndicator={false}
         scrollEventThrottle={SCROLL_REPORT_MS}
@@ -141,8 +142,7 @@ export const BlindBoxZoneScreen = ({
 
 const styles = StyleSheet.create({
   actions: { flexDirection: 'row', alignItems: 'center' },
-  scroller: { flex: 1 },
-  content: { width: '100%', maxWidth: 472, alignSelf: 'center', gap: 12, paddingHorizontal: 16 },
+  content: { width: '100%', maxWidth: 472, alignSelf: 'center', gap: 12, paddingTop: 12, paddingHorizontal: 16 },
   box: { width: '100%', height: '100%' },
   poolHeading: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 12 },
   heading: { ...homeTitleStyle, fontSize: 18, lineHeight: 26, color: glaze.plum },

@@ -8,7 +8,7 @@ import { AppFeedbackProvider } from '#/ui/feedback/AppFeedbackProvider'
 import { InviteFriendsScreen } from './InviteFriendsScreen'
 
 jest.mock('#/platform/photos/photoLibrary', () => ({
-  photoLibrary: { title: '相册', isAvailable: jest.fn(), mayAdd: jest.fn(), addView: jest.fn() },
+  photoLibrary: { title: '相册', isAvailable: jest.fn(), mayAdd: jest.fn(), addDrawing: jest.fn() },
 }))
 const library = photoLibrary as jest.Mocked<PhotoAlbum>
 
@@ -17,7 +17,7 @@ beforeEach(() => {
   jest.clearAllMocks()
   library.isAvailable.mockResolvedValue(true)
   library.mayAdd.mockResolvedValue(true)
-  library.addView.mockResolvedValue(undefined)
+  library.addDrawing.mockResolvedValue(undefined)
 })
 
 const show = (inviteUrl = 'https://muhe.example/r?code=PW1') =>
@@ -46,8 +46,8 @@ test('the poster is saved once it is complete, and once for two quick taps', asy
     fireEvent.press(save())
     fireEvent.press(save())
   })
-  expect(library.addView).toHaveBeenCalledTimes(1)
-  expect(library.addView.mock.calls[0]?.[1]).toMatchObject({ width: 1080, height: 1485 })
+  expect(library.addDrawing).toHaveBeenCalledTimes(1)
+  expect(library.addDrawing.mock.calls[0]?.[1]).toMatchObject({ width: 1080, height: 1485 })
   expect(screen.getByText('分享海报已保存到相册')).toBeTruthy()
   expect(save()).toBeEnabled()
 })
@@ -55,7 +55,7 @@ test('the poster is saved once it is complete, and once for two quick taps', asy
 test.each<[string, () => void, string]>([
   ['without the permission', () => library.mayAdd.mockResolvedValue(false), '请在系统设置中允许保存照片后重试'],
   ['without a library', () => library.isAvailable.mockResolvedValue(false), '当前设备不支持保存到相册'],
-  ['when the capture fails', () => library.addView.mockRejectedValue(new Error('EIO')), '海报保存失败，请重试'],
+  ['when the capture fails', () => library.addDrawing.mockRejectedValue(new Error('EIO')), '海报保存失败，请重试'],
 ])('%s the user is told why, and may try again', async (_name, prepare, message) => {
   prepare()
   show()

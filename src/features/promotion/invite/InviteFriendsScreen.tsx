@@ -2,6 +2,7 @@ import { setStringAsync } from 'expo-clipboard'
 import { useEffect, useRef, useState } from 'react'
 import { StyleSheet, Text, useWindowDimensions, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import type Svg from 'react-native-svg'
 
 import { DialogCard } from '#/ui/dialog/DialogCard'
 import { Alert } from '#/ui/feedback/Alert'
@@ -46,7 +47,7 @@ export const InviteFriendsScreen = ({
   const [arrived, setArrived] = useState<readonly PosterPicture[]>([])
   const [isCopying, setCopying] = useState(false)
   const [isSaving, setSaving] = useState(false)
-  const poster = useRef<View>(null)
+  const poster = useRef<Svg>(null)
   const screen = useRef({ isOpen: true, isSaving: false })
 
   useEffect(() => {

@@ -42,7 +42,7 @@ const bold = { fontFamily: 'sans-serif', fontWeight: 'bold' } as const
 const plain = { fontFamily: 'sans-serif' } as const
 
 export interface InvitePosterProps {
-  ref: Ref<View>
+  ref: Ref<Svg>
   inviteCode: string
   inviteUrl: string
   width: number
@@ -56,14 +56,12 @@ export const InvitePoster = ({ ref, inviteCode, inviteUrl, width, onPicture }: I
   return (
     <View>
       <View
-        ref={ref}
-        collapsable={false}
         accessible
         accessibilityRole="image"
         accessibilityLabel={`沐禾邀请海报，邀请码${inviteCode}`}
         style={{ width, height: width * POSTER_ASPECT }}
       >
-        <Svg width="100%" height="100%" viewBox="0 0 320 440">
+        <Svg ref={ref} width="100%" height="100%" viewBox="0 0 320 440">
           <Defs>
             <LinearGradient id={sky} x1="0" y1="0" x2="0" y2="1">
               <Stop offset="0" stopColor="#8B83F5" />

@@ -8,11 +8,11 @@ import { parseInstant } from '#/core/time/instant'
 import { useScreenFocused } from '#/platform/screenFocus'
 import { glaze } from '#/ui/theme'
 import { LivePageGate } from '#/ui/state/LivePageGate'
+import { ReadFeedback } from '#/ui/state/ReadFeedback'
 
 import { PendingMovementActions } from '../pending/PendingMovementActions'
 import { PendingMovementController } from '../pending/PendingMovementController'
 import { readMovementHome } from '../movementHome'
-import { QueryNotice } from '../QueryNotice'
 import { useSportStepSync } from '../steps/useSportStepSync'
 import { movementOperations } from './movementOperations'
 import { toSportHome, withStepSync } from './sportHome'
@@ -23,7 +23,7 @@ const AFTER_MIDNIGHT_MS = 250
 /** Reads again when the business day of the last answer ends; its time is the server's, so the phone's clock is not asked. */
 const useNextDay = (serverTime: unknown, revalidate: () => Promise<void>) => {
   useEffect(() => {
-    const now = parseInstant(serverTime)
+    const now = parseInstant(serverTime, '+08:00')
     if (Number.isNaN(now)) return
     const timer = setTimeout(() => void revalidate(), nextBeijingMidnight(now) - now + AFTER_MIDNIGHT_MS)
     return () => clearTimeout(timer)
@@ -40,7 +40,9 @@ export const LiveSportScreen = ({ bottomInset, onNavigate }: LiveSportScreenProp
   const isFocused = useScreenFocused()
   const officialQqGroup = useSessionValue(session => session.officialQqGroup)
   const refreshLifestyle = useSessionValue(session => session.refreshLifestyle)
+  const initialHome = useSessionValue(session => session.initialHome)
   const query = useLiveQuery(async () => readMovementHome(await api.request('210101')), [], {
+    initialData: initialHome ? readMovementHome(initialHome.data) : undefined,
     cacheKey: 'home:movement',
     persist: true,
     pollMs: 60_000,
@@ -89,11 +91,7 @@ export const LiveSportScreen = ({ bottomInset, onNavigate }: LiveSportScreenProp
             attempt={attempt}
             onResolved={showResolved}
           />
-          {error ? (
-            <View style={styles.problem}>
-              <QueryNotice loading={false} error={error} onRetry={() => void refresh()} />
-            </View>
-          ) : null}
+          <ReadFeedback hasData loading={query.refreshing} error={error} onRetry={() => void refresh()} />
         </View>
       }
       onActivate={activate}
@@ -115,5 +113,4 @@ const styles = StyleSheet.create({
     overflow: 'hidden',
     backgroundColor: glaze.porcelain,
   },
-  problem: { paddingTop: 10 },
 })

@@ -91,7 +91,7 @@ const ResultCard = ({
 
 const Term = ({ label, value }: { label: string; value: string }) => (
   <View style={styles.term}>
-    <Text style={styles.text}>{label}</Text>
+    <Text style={[styles.text, styles.termLabel]}>{label}</Text>
     <AssetAmount asset="equity" value={value} size={22} style={styles.termAmount} textStyle={styles.termNumber} />
   </View>
 )
@@ -191,6 +191,7 @@ const styles = StyleSheet.create({
   levels: { ...homeTitleStyle, fontSize: 24, lineHeight: 32, textAlign: 'center', color: glaze.plum },
   terms: { borderRadius: 12, paddingHorizontal: 14, backgroundColor: glaze.lilacPale },
   term: { minHeight: 46, flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 12 },
-  termAmount: { flexShrink: 1 },
+  termLabel: { flexShrink: 1 },
+  termAmount: { maxWidth: '60%' },
   termNumber: { fontSize: 18 },
 })

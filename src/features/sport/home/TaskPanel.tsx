@@ -5,6 +5,7 @@ import { ActivityIndicator, Animated, Easing, StyleSheet, Text, View } from 'rea
 import { AssetAmount } from '#/ui/amount/AssetAmount'
 import { SportGradient } from '#/ui/backdrop/SportGradient'
 import { Press } from '#/ui/press/Press'
+import { Badge } from '#/ui/text/Badge'
 import { FitText } from '#/ui/text/FitText'
 import {
   glaze,
@@ -97,7 +98,7 @@ export const TaskPanel = ({ state, figures, refreshing, compact, onOpenHelp, onC
           </FitText>
         </View>
         <Text style={styles.target}>目标{target}步</Text>
-        {goal ? <Text style={[styles.goal, reached && styles.reached]}>{goal}</Text> : null}
+        {goal ? <Badge tone={reached ? 'green' : 'lilac'}>{goal}</Badge> : null}
       </View>
 
       <ProgressBar steps={steps} target={target} percent={percent} />
@@ -154,23 +155,11 @@ const styles = StyleSheet.create({
   compactNumber: { fontSize: 32, lineHeight: 40 },
   longNumber: { fontSize: 30 },
   target: { ...homeTextStyle, flexGrow: 1, fontSize: 14, lineHeight: 20, color: glaze.plumMuted },
-  goal: {
-    ...homeLabelStyle,
-    paddingHorizontal: 10,
-    paddingVertical: 3,
-    borderRadius: 12,
-    overflow: 'hidden',
-    fontSize: 13,
-    lineHeight: 18,
-    color: glaze.action,
-    backgroundColor: glaze.lilacPale,
-  },
-  reached: { color: palette.success, backgroundColor: '#DDF5EA' },
   track: { height: 14, borderRadius: 7, overflow: 'hidden', backgroundColor: glaze.lilacLine },
   fill: { height: '100%', borderRadius: 7, overflow: 'hidden' },
   reward: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8, marginTop: 2 },
   rewardLabel: { ...homeLabelStyle, fontSize: 14, lineHeight: 20, color: glaze.plumMuted },
-  rewardAmount: { flexGrow: 1, flexShrink: 1, flexBasis: 84 },
+  rewardAmount: { flexGrow: 1, flexShrink: 1, flexBasis: 72 },
   rewardNumber: { fontSize: 20, lineHeight: 28 },
   right: { marginLeft: 'auto' },
   claim: {

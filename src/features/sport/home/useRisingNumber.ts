@@ -21,7 +21,7 @@ export const useRisingNumber = (value: number | null): number | null => {
     let frame = 0
     let start: number | null = null
     const step = (now: number) => {
-      start ??= now
+      if (start === null) start = now
       const share = Math.min(1, (now - start) / RISE_MS)
       const canRise = !reduced && from !== null && value !== null && value > from
       show(canRise && share < 1 ? Math.round(from + (value - from) * easeOut(share)) : value)

@@ -3,7 +3,7 @@ import { StyleSheet, Text, View } from 'react-native'
 import { AssetAmount } from '#/ui/amount/AssetAmount'
 import { AssetText } from '#/ui/amount/AssetText'
 import { DialogCard } from '#/ui/dialog/DialogCard'
-import { Alert } from '#/ui/feedback/Alert'
+import { Alert, alertProps } from '#/ui/feedback/Alert'
 import { TextField } from '#/ui/form/TextField'
 import { Glyph } from '#/ui/icons/Glyph'
 import { TextButton } from '#/ui/press/Buttons'
@@ -42,11 +42,10 @@ export interface ContributionDialogProps {
   controller: IncentiveController
   /** False while there is no service that takes contributions. */
   connected: boolean
-  preview: boolean
   onViewRecords?: () => void
 }
 
-const Form = ({ data, screen, controller, connected, preview, onViewRecords }: ContributionDialogProps) => {
+const Form = ({ data, screen, controller, connected, onViewRecords }: ContributionDialogProps) => {
   const { amount, busy, confirming, error, unconfirmed } = screen
   const isFixed = confirming || unconfirmed
   const viewRecords = () => {
@@ -56,7 +55,7 @@ const Form = ({ data, screen, controller, connected, preview, onViewRecords }: C
   return (
     <View style={styles.block}>
       <View style={styles.balances}>
-        <Balance label={preview ? '可用股权（演示）' : '可用股权'} value={data.availableEquity} />
+        <Balance label="可用股权" value={data.availableEquity} />
         {isFixed ? <Balance label="本次投入" value={amount} /> : null}
       </View>
       {isFixed ? (
@@ -135,7 +134,7 @@ const Success = ({ amount, onClose }: { amount: string; onClose: () => void }) =
   <View style={styles.block}>
     <View style={styles.done}>
       <Glyph name="checkmark-circle" size={52} color="#3DBE96" />
-      <AssetText role="alert" accessibilityRole="alert" style={styles.message}>{`已永久投入 ${amount} 股权`}</AssetText>
+      <AssetText {...alertProps} style={styles.message}>{`已永久投入 ${amount} 股权`}</AssetText>
     </View>
     <GoldButton label="完成" onPress={onClose} compact />
   </View>
@@ -161,8 +160,9 @@ const styles = StyleSheet.create({
   block: { gap: 12 },
   balances: { borderRadius: 12, paddingHorizontal: 14, paddingVertical: 2, backgroundColor: glaze.lilacPale },
   label: { flexShrink: 0 },
-  balance: { minHeight: 44, flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 12 },
-  amount: { flexShrink: 1 },
+  balance: { minHeight: 44, flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 12 },
+  // Without room beside the label it takes a line of its own.
+  amount: { marginLeft: 'auto', maxWidth: '100%' },
   number: { fontSize: 18 },
   note: { ...homeTextStyle, fontSize: 14, lineHeight: 21, color: glaze.plumMuted },
   warning: { flexDirection: 'row', gap: 10, padding: 12, borderRadius: 12, backgroundColor: '#FDEEF0' },

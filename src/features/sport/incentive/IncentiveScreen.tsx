@@ -1,6 +1,6 @@
 import { StatusBar } from 'expo-status-bar'
 import { type ReactNode, useEffect, useState, useSyncExternalStore } from 'react'
-import { ScrollView, StyleSheet, Text, View } from 'react-native'
+import { ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native'
 
 import { AssetAmount } from '#/ui/amount/AssetAmount'
 import { SkyBackground } from '#/ui/backdrop/SkyBackground'
@@ -26,6 +26,9 @@ import { DividendRules, SettlementDetails } from './IncentiveGuides'
 import { periodText } from './dividend/labels'
 import { HistoryStrip, ParticipationCard } from './Participation'
 import { PoolArea } from './pool/PoolArea'
+
+/** Longer than this, the balance leaves no room for the button beside it. */
+const LONG_AMOUNT = 12
 
 /** Who takes part today: everyone who contributed, or whoever claimed today's equity. */
 const Qualification = ({ data, onNavigate }: { data: IncentiveData; onNavigate?: (path: string) => void }) => {
@@ -68,8 +71,6 @@ export interface IncentiveScreenProps extends IncentiveActions {
   /** Between the header and the content. */
   statusNotice?: ReactNode
   onNavigate?: (path: string) => void
-  /** The figures are made up. */
-  preview?: boolean
 }
 
 export const IncentiveScreen = ({
@@ -79,7 +80,6 @@ export const IncentiveScreen = ({
   onContribute,
   onRefresh,
   onNavigate,
-  preview = false,
 }: IncentiveScreenProps) => {
   const [controller] = useState(() => new IncentiveController(data, { onContribute, onRefresh }))
   const screen = useSyncExternalStore(controller.subscribe, controller.getSnapshot, controller.getSnapshot)
@@ -88,6 +88,8 @@ export const IncentiveScreen = ({
   const { page, room, onLayout } = useHomePage(bottomInset)
   const compact = room < 640 || page.width <= 340
   const short = room < 510
+  const { fontScale } = useWindowDimensions()
+  const isLongAmount = data.availableEquity.length > LONG_AMOUNT
 
   return (
     <View style={styles.page} onLayout={onLayout}>
@@ -120,7 +122,8 @@ export const IncentiveScreen = ({
           remainingPercent={data.remainingPercent}
           remainingCandy={data.remainingCandy}
           plannedAmount={data.today.plannedAmount}
-          minHeight={short ? 150 : compact ? 170 : 190}
+          // The words beside the jar grow, and the lion below them wants his room.
+          minHeight={(short ? 150 : compact ? 170 : 190) * Math.min(1.4, fontScale)}
         />
         <Press label="查看分红明细" hitSlop={6} onPress={controller.openSettlement} style={styles.period}>
           <Text style={styles.periodText}>{periodText(data.today)}</Text>
@@ -128,12 +131,18 @@ export const IncentiveScreen = ({
         </Press>
         <ParticipationCard data={data} compact={compact} />
         <HistoryStrip data={data} compact={compact} />
-        <View style={[styles.contribution, compact && styles.compactContribution]}>
-          <View style={styles.available}>
+        <View
+          style={[
+            styles.contribution,
+            isLongAmount ? styles.stacked : styles.row,
+            compact && styles.compactContribution,
+          ]}
+        >
+          <View style={!isLongAmount && styles.available}>
             <Text style={styles.availableLabel}>可投入股权</Text>
             <AssetAmount asset="equity" value={data.availableEquity} size={22} textStyle={styles.availableAmount} />
           </View>
-          <View style={styles.contribute}>
+          <View style={!isLongAmount && styles.contribute}>
             <GoldButton label="投入股权" onPress={controller.openContribution} compact />
           </View>
         </View>
@@ -151,7 +160,6 @@ export const IncentiveScreen = ({
         screen={screen}
         controller={controller}
         connected={onContribute !== undefined}
-        preview={preview}
         onViewRecords={onNavigate && (() => onNavigate('/incentive-records?filter=contribution'))}
       />
     </View>
@@ -186,16 +194,15 @@ const styles = StyleSheet.create({
     gap: 4,
     paddingHorizontal: 14,
   },
-  periodText: { ...homeTextStyle, fontSize: 13, lineHeight: 19, color: glaze.plum },
+  periodText: { ...homeTextStyle, flexShrink: 1, textAlign: 'center', fontSize: 13, lineHeight: 19, color: glaze.plum },
   contribution: {
     ...lifestylePanelStyle,
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 14,
     paddingLeft: 14,
     paddingRight: 10,
     paddingVertical: 8,
   },
+  row: { flexDirection: 'row', alignItems: 'center', gap: 14 },
+  stacked: { gap: 6, paddingRight: 14 },
   compactContribution: { paddingVertical: 6 },
   available: { flex: 1, minWidth: 0 },
   availableLabel: { ...homeTextStyle, fontSize: 12, lineHeight: 17, color: glaze.plumMuted },

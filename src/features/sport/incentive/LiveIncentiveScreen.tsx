@@ -6,12 +6,12 @@ import { useLifestyleApi, useLiveQuery } from '#/core/session/lifestyle'
 import { device } from '#/platform/device'
 import { useScreenFocused } from '#/platform/screenFocus'
 import { LivePageGate } from '#/ui/state/LivePageGate'
+import { ReadFeedback } from '#/ui/state/ReadFeedback'
 import { glaze } from '#/ui/theme'
 
 import { readMovementHome } from '../movementHome'
 import { PendingMovementActions } from '../pending/PendingMovementActions'
 import { PendingMovementController } from '../pending/PendingMovementController'
-import { QueryNotice } from '../QueryNotice'
 import { atDividendBoundary } from './dividend/boundaryTimer'
 import { isSettling, type MovementDividend, readMovementDividend, toIncentiveData } from './dividend/dividend'
 import { IncentiveScreen } from './IncentiveScreen'
@@ -67,14 +67,10 @@ export const LiveIncentiveScreen = ({ bottomInset, onNavigate }: LiveIncentiveSc
     )
   }
 
-  const contribute = async (amount: AmountText) => {
-    try {
-      await mutate('210106', { amount }, 'movement:contribute', `永久投入 ${amount} 股权`)
-      await refresh()
-    } finally {
-      setAttempt(count => count + 1)
-    }
-  }
+  const contribute = (amount: AmountText) =>
+    mutate('210106', { amount }, 'movement:contribute', `永久投入 ${amount} 股权`)
+      .then(refresh)
+      .finally(() => setAttempt(count => count + 1))
   const showResolved = async () => {
     await refresh()
     setGeneration(count => count + 1)
@@ -94,7 +90,12 @@ export const LiveIncentiveScreen = ({ bottomInset, onNavigate }: LiveIncentiveSc
             attempt={attempt}
             onResolved={showResolved}
           />
-          {error ? <QueryNotice loading={false} error={error} onRetry={() => void refresh()} /> : null}
+          <ReadFeedback
+            hasData
+            loading={dividend.refreshing || home.refreshing}
+            error={error}
+            onRetry={() => void refresh()}
+          />
         </View>
       }
       onContribute={contribute}

@@ -4,6 +4,7 @@ import { StyleSheet, Text, View } from 'react-native'
 import { decimalFixed } from '#/core/backend/strictDecimals'
 import { AssetAmount } from '#/ui/amount/AssetAmount'
 import type { ShownAmount } from '#/ui/amount/displayAsset'
+import { Badge } from '#/ui/text/Badge'
 import {
   glaze,
   homeLabelStyle,
@@ -53,7 +54,7 @@ export const ParticipationCard = ({ data, compact }: Props) => {
         <Text role="heading" accessibilityRole="header" style={styles.title}>
           我的本期参与
         </Text>
-        <Text style={[styles.badge, today.eligible && styles.takesPart]}>{participationText(today)}</Text>
+        <Badge tone={today.eligible ? 'green' : 'lilac'}>{participationText(today)}</Badge>
       </View>
       <View style={styles.estimate}>
         <Text style={styles.estimateLabel}>本期预计分红</Text>
@@ -95,18 +96,6 @@ const styles = StyleSheet.create({
   compactCard: { paddingHorizontal: 12, paddingVertical: 8, gap: 4 },
   head: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 12 },
   title: { ...homeTitleStyle, fontSize: 16, lineHeight: 22, color: glaze.plum },
-  badge: {
-    ...homeLabelStyle,
-    paddingHorizontal: 10,
-    paddingVertical: 3,
-    borderRadius: 12,
-    overflow: 'hidden',
-    fontSize: 12,
-    lineHeight: 17,
-    color: glaze.action,
-    backgroundColor: glaze.lilacPale,
-  },
-  takesPart: { color: palette.success, backgroundColor: '#DDF5EA' },
   estimate: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 12 },
   estimateLabel: { ...homeLabelStyle, fontSize: 14, lineHeight: 20, color: glaze.plumMuted },
   estimateAmount: { flexShrink: 1 },

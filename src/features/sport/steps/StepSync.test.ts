@@ -1,4 +1,5 @@
 import { codedError } from '#/core/journal/codedError'
+import { beijingDateTime } from '#/core/time/beijing'
 import { ManualClock, settle } from '#/platform/testing/ManualClock'
 import { ScriptedAppState } from '#/platform/testing/ScriptedAppState'
 import type { StepSource, SystemStepsSample, SystemStepsStatus } from '#/platform/steps/StepSource'
@@ -25,14 +26,15 @@ const TODAY = '2026-03-02'
 const rig = () => {
   const clock = new ManualClock(Date.parse(`${TODAY}T04:00:00Z`))
   const appState = new ScriptedAppState()
-  const server = { steps: 3000, businessDate: TODAY, aheadMs: 0 }
+  const server = { steps: 3000, businessDate: TODAY, aheadMs: 0, hasZone: true }
   const uploads: unknown[] = []
   const request = jest.fn(async (code: string, data?: object) => {
     if (code === '210103') {
       uploads.push(data)
       server.steps = (data as SystemStepsSample).steps
     }
-    const serverTime = new Date(clock.now() + server.aheadMs).toISOString()
+    const now = clock.now() + server.aheadMs
+    const serverTime = server.hasZone ? new Date(now).toISOString() : beijingDateTime(now)
     return { steps: server.steps, businessDate: server.businessDate, serverTime }
   })
   const sample = (change: Partial<SystemStepsSample> = {}): SystemStepsSample => ({
@@ -82,7 +84,8 @@ const WRONG_CLOCK = '系统采样时间与服务端时间不一致或已过期�
 const OTHER_DAY = '业务日期已变化，请重新同步今日步数。'
 const UNUSABLE = '系统返回的步数数据暂时无法使用，请稍后重试。'
 
-test.each<[string, Partial<SystemStepsSample>, { aheadMs?: number }, string | null]>([
+test.each<[string, Partial<SystemStepsSample>, { aheadMs?: number; hasZone?: boolean }, string | null]>([
+  ['a server that names no zone, but means Beijing', {}, { hasZone: false }, null],
   ['ten minutes beside the server', {}, { aheadMs: 600_000 }, null],
   ['eleven minutes beside the server', {}, { aheadMs: 660_000 }, WRONG_CLOCK],
   ['no time at all', { sampledAt: 'noon' }, {}, WRONG_CLOCK],
@@ -152,6 +155,23 @@ test('the step counter is asked for and read alone when the user chose it', asyn
   expect(sync.getSnapshot().status).toBe('ready')
 })
 
+test('the counter is read although the app lay behind the permission window', async () => {
+  const { appState, sample, sync, start } = rig()
+  mockPhone.readTodayIfAuthorized.mockRejectedValue(codedError('ERR_STEPS_COUNTER_OPTION', ''))
+  await start()
+  mockPhone.readCounterIfAuthorized.mockResolvedValue(sample({ source: 'ANDROID_SENSOR' }))
+  mockPhone.requestAccess.mockImplementation(async () => {
+    appState.change('background')
+    return 'ready'
+  })
+  const press = sync.request(true)
+  await settle()
+  appState.change('active')
+  await press
+  expect(mockPhone.readCounterIfAuthorized).toHaveBeenCalledTimes(1)
+  expect(sync.getSnapshot().status).toBe('ready')
+})
+
 test.each<[string, SystemStepsStatus | string, string, string]>([
   ['a phone without steps', 'unavailable', 'unavailable', '此设备暂时无法读取系统步数。'],
   ['a missing provider', 'provider-required', 'unavailable', '请安装或更新健康连接'],
@@ -185,4 +205,25 @@ test('a pass that outlives the foreground shows nothing, and one more follows th
   await settle()
   expect(uploads).toMatchObject([{ steps: 6000 }])
   expect(sync.getSnapshot().status).toBe('ready')
+})
+
+test('a source that never answers is given up, and asked again later', async () => {
+  jest.useFakeTimers()
+  const { clock, sample, sync, start } = rig()
+  mockPhone.readTodayIfAuthorized.mockReturnValueOnce(new Promise(() => undefined))
+  mockPhone.readTodayIfAuthorized.mockImplementation(async () => sample())
+  await start()
+  await jest.advanceTimersByTimeAsync(15_000)
+  expect(sync.getSnapshot().status).toBe('retry')
+  await clock.advance(60_000)
+  expect(sync.getSnapshot().status).toBe('ready')
+  jest.useRealTimers()
+})
+
+test('a failed question is told in words for the user', async () => {
+  const { sync, start } = rig()
+  mockPhone.getStatus.mockResolvedValue('counter-permission-required')
+  await start()
+  mockPhone.requestAccess.mockRejectedValue(codedError('ERR_STEPS_BUSY', 'Call to function has been rejected.'))
+  await expect(sync.request(true)).rejects.toThrow('系统授权或步数同步正在进行')
 })

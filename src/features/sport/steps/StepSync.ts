@@ -126,6 +126,17 @@ export class StepSync extends Store<StepSyncState> {
 
   private isWanted = (watch: Watch) => this.watch === watch && this.device.appState.current === 'active'
 
+  private returnToFront = () =>
+    new Promise<void>(resolve => {
+      const { appState } = this.device
+      if (appState.current === 'active') return resolve()
+      const end = appState.subscribe(state => {
+        if (state !== 'active') return
+        end()
+        resolve()
+      })
+    })
+
   private show(watch: Watch, status: StepSyncStatus) {
     watch.lastStatus = status
     if (this.isWanted(watch)) this.publish(watch.key, { status })
@@ -171,6 +182,8 @@ export class StepSync extends Store<StepSyncState> {
     watch.isFirstPass = false
     if (requested ? counter || status.endsWith('permission-required') : isFirstPass && this.mayAsk(status)) {
       status = await requestSystemStepsAccess(!requested, counter || status === 'counter-permission-required')
+      // While the system asks the user, the app is in the background.
+      await this.returnToFront()
       if (!this.isWanted(watch)) return
     }
     if (status !== 'ready') {

@@ -39,7 +39,7 @@ export const syncMovementSystemSteps = async (
 
   const sampledAt = parseInstant(sample.sampledAt)
   // Written so that a time which is none fails too.
-  if (!(Math.abs(sampledAt - parseInstant(home.serverTime)) <= MAX_CLOCK_DIFFERENCE_MS)) {
+  if (!(Math.abs(sampledAt - parseInstant(home.serverTime, '+08:00')) <= MAX_CLOCK_DIFFERENCE_MS)) {
     throw new Error('系统采样时间与服务端时间不一致或已过期，请开启手机自动日期与时间后重新同步。')
   }
   const days = [home.businessDate, sample.date, beijingDate(sampledAt)]

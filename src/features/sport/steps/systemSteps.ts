@@ -1,6 +1,7 @@
 import { Linking } from 'react-native'
 
 import { codedError, errorCode } from '#/core/journal/codedError'
+import { deviceClock, type Timer } from '#/platform/clock'
 import type { StepSource, SystemStepsSample, SystemStepsStatus } from '#/platform/steps/StepSource'
 import { systemSteps } from '#/platform/steps/systemSteps'
 
@@ -26,36 +27,56 @@ const failureTexts = new Map([
   ['ERR_STEPS_READ', UNREADABLE],
 ])
 
-export const getSystemStepsStatus = async (): Promise<SystemStepsStatus> => systemSteps?.getStatus() ?? 'unavailable'
+// Health records belong to another app, which may never answer.
+const ANSWER_LIMIT_MS = 15_000
 
-export const requestSystemStepsAccess = async (automatic: boolean, counter = false): Promise<SystemStepsStatus> =>
-  systemSteps?.requestAccess?.(automatic, counter) ?? getSystemStepsStatus()
+/** Every failure has a text for the user and the module's code; its own words are for programmers. */
+const translated = async <T>(call: () => Promise<T>): Promise<T> => {
+  try {
+    return await call()
+  } catch (failure) {
+    const code = errorCode(failure)
+    throw codedError(code, failureTexts.get(code) ?? UNREADABLE)
+  }
+}
 
-export const openSystemStepsSettings = async (counter = false): Promise<void> =>
-  systemSteps?.openPermissionSettings?.(counter) ?? Linking.openSettings()
+const answered = async <T>(answer: Promise<T> | undefined) => {
+  let timer: Timer | undefined
+  const silence = new Promise<never>((_, reject) => {
+    timer = deviceClock.setTimeout(() => reject(codedError('ERR_STEPS_READ', UNREADABLE)), ANSWER_LIMIT_MS)
+  })
+  return Promise.race([answer, silence]).finally(() => deviceClock.clear(timer))
+}
+
+export const getSystemStepsStatus = (): Promise<SystemStepsStatus> =>
+  translated(async () => (await answered(systemSteps?.getStatus())) ?? 'unavailable')
+
+export const requestSystemStepsAccess = (automatic: boolean, counter = false): Promise<SystemStepsStatus> =>
+  translated(async () => systemSteps?.requestAccess?.(automatic, counter) ?? getSystemStepsStatus())
+
+export const openSystemStepsSettings = (counter = false): Promise<void> =>
+  translated(async () => systemSteps?.openPermissionSettings?.(counter) ?? Linking.openSettings())
 
 const read = (source: StepSource, date: string, allowPrompt: boolean, counterOnly: boolean) => {
   if (counterOnly) return allowPrompt ? source.readTodayFromCounter?.(date) : source.readCounterIfAuthorized?.(date)
   return allowPrompt ? source.readToday?.(date) : source.readTodayIfAuthorized?.(date)
 }
 
-/** The steps of the business day; every failure has a text for the user and the module's code. */
+/** The steps of the business day. */
 export const readSystemSteps = async (
   date: string,
   allowPrompt = true,
   counterOnly = false,
 ): Promise<SystemStepsSample> => {
-  if (!systemSteps) throw new Error('当前安装包未包含系统计步组件，请安装支持计步的新版本后重试。')
+  const source = systemSteps
+  if (!source) throw new Error('当前安装包未包含系统计步组件，请安装支持计步的新版本后重试。')
   if (!/^\d{4}-\d{2}-\d{2}$/.test(date)) throw new Error('暂未取得有效的业务日期，请刷新后重试。')
-  try {
-    const sample = await read(systemSteps, date, allowPrompt, counterOnly)
+  return translated(async () => {
+    const sample = await answered(read(source, date, allowPrompt, counterOnly))
     const isFromCounter = sample?.source === 'ANDROID_SENSOR'
     if (!sample || !(isFromCounter || (!counterOnly && sample.source === 'ANDROID_HEALTH'))) {
       throw new Error('No sample from the wanted source')
     }
     return sample
-  } catch (failure) {
-    const code = errorCode(failure)
-    throw codedError(code, failureTexts.get(code) ?? UNREADABLE)
-  }
+  })
 }

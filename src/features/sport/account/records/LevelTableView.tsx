@@ -11,7 +11,7 @@ import {
   rowLineStyle,
 } from '#/ui/theme'
 
-import { levelMark, type LevelTable } from './movementRecords'
+import { levelMark, type LevelTable } from './recordRows'
 
 const headingOf = ({ currentLevel, maxLevel }: LevelTable) => {
   if (currentLevel === 0) return '尚未激活'

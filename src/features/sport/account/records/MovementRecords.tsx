@@ -6,11 +6,11 @@ import { type LifestyleApi, useLifestyleApi, useLiveQuery } from '#/core/session
 import { OpenPager } from '#/ui/list/Paging'
 import { TabBar } from '#/ui/list/TabBar'
 import { LifestylePage } from '#/ui/page/LifestylePage'
-import { TextButton } from '#/ui/press/Buttons'
+import { IconButton } from '#/ui/press/Buttons'
 import { EmptyState } from '#/ui/state/PageStates'
+import { ReadFeedback } from '#/ui/state/ReadFeedback'
 import { glaze, homeTextStyle } from '#/ui/theme'
 
-import { QueryNotice } from '../../QueryNotice'
 import { LevelTableView } from './LevelTableView'
 import {
   MOVEMENT_RECORD_TABS,
@@ -18,7 +18,7 @@ import {
   readLevelTable,
   readMovementRecords,
   RECORDS_PAGE_SIZE,
-} from './movementRecords'
+} from './recordRows'
 import { RecordCard } from './RecordCard'
 
 interface PageProps {
@@ -38,7 +38,7 @@ const fetchRecords = async (api: LifestyleApi, kind: MovementRecordKind, offset:
   return readMovementRecords(kind, rows, user?.id)
 }
 
-const back = (onBack: () => void) => <TextButton light label="返回" onPress={onBack} />
+const back = (onBack: () => void) => <IconButton icon="arrow-back" label="返回" onPress={onBack} />
 
 export const LevelsPage = ({ onBack }: PageProps) => {
   const api = useLifestyleApi()
@@ -49,7 +49,12 @@ export const LevelsPage = ({ onBack }: PageProps) => {
   )
   return (
     <LifestylePage title="人物等级" action={back(onBack)}>
-      <QueryNotice loading={initialLoading || refreshing} error={error} onRetry={() => void refresh()} />
+      <ReadFeedback
+        loading={initialLoading || refreshing}
+        error={error}
+        onRetry={() => void refresh()}
+        hasData={data !== undefined}
+      />
       {data?.rows.length === 0 && !error ? <EmptyState title="暂无记录" /> : null}
       {data?.rows.length ? <LevelTableView table={data} /> : null}
     </LifestylePage>
@@ -63,9 +68,9 @@ export interface MovementRecordsProps extends PageProps {
 }
 
 /** Records of one kind, or of several on tabs. */
-export const MovementRecords = ({ title, kinds, initialKind = kinds[0], onBack }: MovementRecordsProps) => {
+export const MovementRecords = ({ title, kinds, initialKind, onBack }: MovementRecordsProps) => {
   const api = useLifestyleApi()
-  const [{ kind, offset }, show] = useState({ kind: initialKind ?? 'transfers', offset: 0 })
+  const [{ kind, offset }, show] = useState({ kind: initialKind ?? kinds[0] ?? 'transfers', offset: 0 })
   const { data, loading, initialLoading, refreshing, error, refresh } = useLiveQuery(
     () => fetchRecords(api, kind, offset),
     [title, kind, offset],
@@ -83,7 +88,12 @@ export const MovementRecords = ({ title, kinds, initialKind = kinds[0], onBack }
         />
       ) : null}
       {kind === 'dividends' ? <Text style={styles.note}>最近 30 次分红</Text> : null}
-      <QueryNotice loading={initialLoading || refreshing} error={error} onRetry={() => void refresh()} />
+      <ReadFeedback
+        loading={initialLoading || refreshing}
+        error={error}
+        onRetry={() => void refresh()}
+        hasData={data !== undefined}
+      />
       {data?.length === 0 && !loading && !error ? <EmptyState title="暂无记录" /> : null}
       {data?.map(record => (
         <RecordCard key={record.key} record={record} />
@@ -92,7 +102,8 @@ export const MovementRecords = ({ title, kinds, initialKind = kinds[0], onBack }
         <OpenPager
           offset={offset}
           pageSize={RECORDS_PAGE_SIZE}
-          hasMore={data?.length === RECORDS_PAGE_SIZE && !error}
+          hasMore={data?.length === RECORDS_PAGE_SIZE}
+          nextDisabled={error !== undefined}
           busy={loading}
           onChange={next => show({ kind, offset: next })}
         />

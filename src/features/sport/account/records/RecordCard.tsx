@@ -2,29 +2,24 @@ import { StyleSheet, Text, View } from 'react-native'
 
 import { AssetAmount } from '#/ui/amount/AssetAmount'
 import { AssetText } from '#/ui/amount/AssetText'
-import { shownAmount } from '#/ui/amount/displayAsset'
 import { displayDate } from '#/ui/text/displayDate'
 import { glaze, homeLabelStyle, homeNumberStyle, homeTextStyle, palette, rowLineStyle } from '#/ui/theme'
 
 import { TransferParty } from '../ledger/TransferParty'
-import type { MovementRecord } from './movementRecords'
-
-/** A longer amount takes a line of its own. */
-const LONGEST_BESIDE_HEADING = 15
+import type { MovementRecord } from './recordRows'
 
 export const RecordCard = ({ record }: { record: MovementRecord }) => {
   const { heading, asset, amount, detail, date, status, party = null, outgoing = false } = record
-  const stacks = (shownAmount(asset, amount) ?? '').length > LONGEST_BESIDE_HEADING
   return (
     <View style={styles.card}>
-      <View style={stacks ? styles.stacked : styles.line}>
+      <View style={[styles.line, styles.head]}>
         <Text style={styles.heading}>{heading}</Text>
         <AssetAmount
           selectable
           asset={asset}
           value={amount}
           size={20}
-          style={!stacks && styles.end}
+          style={styles.end}
           textStyle={[styles.amount, amount?.startsWith('\u2212') && styles.expense]}
         />
       </View>
@@ -47,9 +42,10 @@ export const RecordCard = ({ record }: { record: MovementRecord }) => {
 const styles = StyleSheet.create({
   card: { gap: 4, paddingVertical: 12, ...rowLineStyle },
   line: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 12 },
-  stacked: { gap: 2 },
-  heading: { ...homeLabelStyle, flexShrink: 0, fontSize: 15, lineHeight: 21, color: palette.ink },
-  end: { flexShrink: 1, justifyContent: 'flex-end' },
+  // An amount without room beside the heading takes a line of its own.
+  head: { flexWrap: 'wrap', rowGap: 2 },
+  heading: { ...homeLabelStyle, flexShrink: 1, fontSize: 15, lineHeight: 21, color: palette.ink },
+  end: { marginLeft: 'auto', maxWidth: '100%' },
   amount: { ...homeNumberStyle, fontSize: 16, lineHeight: 22, color: palette.ink },
   expense: { color: glaze.danger },
   note: { ...homeTextStyle, fontSize: 13, lineHeight: 18, color: glaze.plumMuted },

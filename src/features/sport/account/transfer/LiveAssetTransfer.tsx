@@ -4,11 +4,11 @@ import { Keyboard, StyleSheet, Text, View } from 'react-native'
 import { isQueryBusy, useLifestyleApi, useLiveQuery } from '#/core/session/lifestyle'
 import { Alert } from '#/ui/feedback/Alert'
 import { LifestylePage } from '#/ui/page/LifestylePage'
-import { TextButton } from '#/ui/press/Buttons'
+import { IconButton, TextButton } from '#/ui/press/Buttons'
 import { GoldButton } from '#/ui/press/GoldButton'
+import { ReadFeedback } from '#/ui/state/ReadFeedback'
 import { glaze, homeTextStyle } from '#/ui/theme'
 
-import { QueryNotice } from '../../QueryNotice'
 import { AssetTransferController } from './AssetTransferController'
 import { readTransferAccount } from './movementTransfer'
 import { TransferDialog } from './TransferDialog'
@@ -48,8 +48,16 @@ export const LiveAssetTransfer = ({ onNavigate, onBack }: LiveAssetTransferProps
   }
 
   return (
-    <LifestylePage title="资产转赠" action={<TextButton light label="返回" disabled={busy} onPress={onBack} />}>
-      <QueryNotice loading={isQueryBusy(query)} error={query.error} onRetry={() => void query.refresh()} />
+    <LifestylePage
+      title="资产转赠"
+      action={<IconButton icon="arrow-back" label="返回" disabled={busy} onPress={onBack} />}
+    >
+      <ReadFeedback
+        loading={isQueryBusy(query)}
+        error={query.error}
+        onRetry={() => void query.refresh()}
+        hasData={account !== undefined}
+      />
       {account ? (
         <TransferForm
           {...transfer}

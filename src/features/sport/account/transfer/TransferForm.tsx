@@ -30,7 +30,8 @@ export const TransferForm = ({ account, receiver, amount, asset, locked, onEdit 
               key={code}
               accessibilityRole="radio"
               accessibilityLabel={`转赠${transferAssets[code].label}`}
-              accessibilityState={{ selected: isSelected, checked: isSelected, disabled: locked }}
+              aria-checked={isSelected}
+              accessibilityState={{ disabled: locked }}
               disabled={locked}
               onPress={() => onEdit({ asset: code })}
               style={({ pressed }) => [

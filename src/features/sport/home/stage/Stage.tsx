@@ -2,7 +2,7 @@ import { Image, type ImageSource } from 'expo-image'
 import { StyleSheet, Text, View } from 'react-native'
 
 import { Glyph } from '#/ui/icons/Glyph'
-import { glaze, homeLabelStyle, homeTitleStyle, palette } from '#/ui/theme'
+import { glaze, homeLabelStyle, homePlayfulStyle, homeTitleStyle, palette } from '#/ui/theme'
 
 import { SportCharacter } from './SportCharacter'
 import type { SportHomeState } from '../sportHome'
@@ -83,7 +83,7 @@ export const Stage = ({ state, isTop, busy, compact, maxHeight, onNavigate, onOp
       <View style={[styles.partner, { maxHeight }]}>
         <SportCharacter active={active} level={active ? state.level : undefined} />
         <View style={styles.caption} pointerEvents="none">
-          <Text maxFontSizeMultiplier={1.4} style={styles.captionText}>
+          <Text maxFontSizeMultiplier={1.4} style={[styles.captionText, active && styles.level]}>
             {active ? `lv.${state.level}` : '未激活'}
           </Text>
         </View>
@@ -130,6 +130,7 @@ const styles = StyleSheet.create({
     backgroundColor: glaze.action,
   },
   captionText: { ...homeTitleStyle, fontSize: 14, lineHeight: 20, color: palette.white },
+  level: { ...homePlayfulStyle, fontSize: 18 },
   chips: { position: 'absolute', top: 8, right: 0, gap: 10, alignItems: 'flex-end' },
   // His snoring rises where the second one would stand.
   chipsAboveSleeper: { flexDirection: 'row' },

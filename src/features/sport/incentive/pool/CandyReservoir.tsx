@@ -109,12 +109,8 @@ export interface CandyReservoirProps {
 }
 
 /** The candy pool as a glass jar, filled to what is left in it. */
-export const CandyReservoir = ({
-  height,
-  width = (height * DRAWN_WIDTH) / DRAWN_HEIGHT,
-  percent,
-  remaining,
-}: CandyReservoirProps) => {
+export const CandyReservoir = ({ height, width: ownWidth, percent, remaining }: CandyReservoirProps) => {
+  const width = ownWidth ?? (height * DRAWN_WIDTH) / DRAWN_HEIGHT
   const reading = reservoirReading(percent, remaining)
   const { share, level, percentText, description } = reading
   const measures = reservoirMeasures(width, height, reading)

@@ -1,4 +1,4 @@
-import { levelMark, movementTransferParty, readLevelTable, readMovementRecords } from './movementRecords'
+import { levelMark, movementTransferParty, readLevelTable, readMovementRecords } from './recordRows'
 
 const transfer = { asset_code: 'CANDY', amount: '5', sender_id: 42, receiver_id: 7, sender_nickname: '甲' }
 
