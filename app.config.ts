@@ -1,4 +1,5 @@
 import type { ExpoConfig } from 'expo/config'
+import { type ConfigPlugin, withAppBuildGradle } from 'expo/config-plugins'
 
 // A build whose backend speaks plain http is a test build: it may fetch the captcha page that way too.
 const localTestNetwork = /^http:/.test(process.env.EXPO_PUBLIC_BOOTSTRAP_URLS ?? '')
@@ -6,6 +7,32 @@ const localTestNetwork = /^http:/.test(process.env.EXPO_PUBLIC_BOOTSTRAP_URLS ??
 const updatesUrl = process.env.UPDATES_URL
 const updatesCertificate = process.env.UPDATES_CERTIFICATE
 if (updatesUrl && !updatesCertificate) throw new Error('UPDATES_URL needs UPDATES_CERTIFICATE: updates must be signed')
+
+const releaseVersionCode = process.env.RELEASE_VERSION_CODE
+if (releaseVersionCode && localTestNetwork) throw new Error('A release needs a backend that speaks https')
+
+/** A release is signed with its own key or not at all; the password stays in the environment of the build. */
+const withReleaseKey: ConfigPlugin = config =>
+  withAppBuildGradle(config, project => {
+    const keystore = releaseVersionCode
+      ? `System.getenv('RELEASE_KEYSTORE') ?: 'RELEASE_KEYSTORE is not set'`
+      : `'generated without RELEASE_VERSION_CODE'`
+    const key = `
+        release {
+            storeFile file(${keystore})
+            storePassword System.getenv('RELEASE_PASSWORD')
+            keyAlias System.getenv('RELEASE_KEY_ALIAS')
+            keyPassword System.getenv('RELEASE_PASSWORD')
+        }`
+    const contents = project.modResults.contents
+      .replace(/signingConfigs \{/, start => start + key)
+      .replace(/( release \{[^}]*signingConfig signingConfigs)\.debug/, '$1.release')
+    if (!contents.includes('signingConfig signingConfigs.release')) throw new Error('Nowhere to set the release key')
+    project.modResults.contents = contents
+    return project
+  })
+
+const font = (fontFamily: string, path: string, weight = 400) => ({ fontFamily, fontDefinitions: [{ path, weight }] })
 
 const config: ExpoConfig = {
   name: '沐禾',
@@ -18,11 +45,17 @@ const config: ExpoConfig = {
   platforms: ['android', 'web'],
   android: {
     package: 'app.muhe',
-    versionCode: 1,
-    // Pictures are picked, never taken; packages would ask for more than the app uses.
-    blockedPermissions: ['CAMERA', 'RECORD_AUDIO', 'READ_MEDIA_AUDIO', 'SYSTEM_ALERT_WINDOW'].map(
-      name => `android.permission.${name}`,
-    ),
+    versionCode: Number(releaseVersionCode ?? 1),
+    // The system's own picker shows the pictures, and nothing is recorded; packages would ask for more than the app uses.
+    blockedPermissions: [
+      'CAMERA',
+      'RECORD_AUDIO',
+      'READ_MEDIA_AUDIO',
+      'READ_MEDIA_IMAGES',
+      'READ_MEDIA_VIDEO',
+      'READ_MEDIA_VISUAL_USER_SELECTED',
+      'SYSTEM_ALERT_WINDOW',
+    ].map(name => `android.permission.${name}`),
     adaptiveIcon: {
       foregroundImage: './assets/app/adaptive-foreground.png',
       monochromeImage: './assets/app/adaptive-monochrome.png',
@@ -33,11 +66,41 @@ const config: ExpoConfig = {
   plugins: [
     ['expo-router', { root: './src/routes', sitemap: false }],
     ['expo-splash-screen', { image: './assets/app/splash.png', imageWidth: 144, backgroundColor: '#DDF2F4' }],
-    'expo-font',
+    [
+      'expo-font',
+      {
+        android: {
+          fonts: [
+            font('CandyRounded', './assets/fonts/CandyRounded.ttf'),
+            font('CandyHandwritten', './assets/fonts/CandyHandwritten.ttf'),
+            font('HalvaneSansRegular', './assets/fonts/HalvaneSans-Regular.ttf'),
+            font('HalvaneSansMedium', './assets/fonts/HalvaneSans-Medium.ttf', 500),
+            font('HalvaneSansBold', './assets/fonts/HalvaneSans-Bold.ttf', 700),
+            font('HalvanePromo', './assets/fonts/HalvanePromo.ttf'),
+            font('PelwynBrandDisplay', './font/ruizichaopaiqingtianjian-shantejihei.ttf'),
+          ],
+        },
+      },
+    ],
     'expo-secure-store',
     'expo-image',
     'expo-asset',
-    ['expo-build-properties', { android: { usesCleartextTraffic: localTestNetwork } }],
+    // The app draws up to the edge; a grey veil behind the system's buttons would hide the page's foot.
+    ['expo-navigation-bar', { enforceContrast: false }],
+    [
+      'expo-build-properties',
+      {
+        android: {
+          // Health Connect and the question whether the app may install packages need Android 8.
+          minSdkVersion: 26,
+          // An emulator of another kind gets its own from `expo run:android`.
+          buildArchs: ['arm64-v8a', 'armeabi-v7a'],
+          // The pictures are small already, and games recognise them by their content.
+          enablePngCrunchInReleaseBuilds: false,
+          usesCleartextTraffic: localTestNetwork,
+        },
+      },
+    ],
   ],
   runtimeVersion: { policy: 'appVersion' },
   // The app asks for resources when the service tells it to, never by itself.
@@ -56,4 +119,4 @@ const config: ExpoConfig = {
   experiments: { reactCompiler: true },
 }
 
-export default config
+export default withReleaseKey(config)

@@ -1,5 +1,18 @@
 const expo = require('eslint-config-expo/flat')
 
+// What browsers have and the phone's engine lacks: calling it would close the app.
+const missingOnPhones = {
+  '': [
+    ...['toSorted', 'toReversed', 'toSpliced', 'with', 'groupBy', 'fromAsync', 'withResolvers'],
+    ...['isWellFormed', 'toWellFormed', 'getOrInsert', 'getOrInsertComputed'],
+    ...['union', 'intersection', 'difference', 'symmetricDifference', 'isSubsetOf', 'isSupersetOf', 'isDisjointFrom'],
+  ],
+  Promise: ['try'],
+  RegExp: ['escape'],
+  Intl: ['PluralRules', 'RelativeTimeFormat', 'ListFormat', 'Segmenter', 'DisplayNames', 'Locale'],
+}
+const message = 'The phone’s engine does not have it.'
+
 module.exports = [
   ...expo,
   { ignores: ['node_modules', 'dist', 'assets', 'font', 'android', '.expo', '.cache', 'local-service/pictures'] },
@@ -13,6 +26,28 @@ module.exports = [
       'no-empty': ['error', { allowEmptyCatch: false }],
       'react-hooks/exhaustive-deps': 'error',
       'react-hooks/rules-of-hooks': 'error',
+    },
+  },
+  {
+    files: ['src/**/*.ts', 'src/**/*.tsx'],
+    ignores: ['**/*.web.ts', '**/*.web.tsx', '**/*.test.ts', '**/*.test.tsx'],
+    rules: {
+      'no-restricted-properties': [
+        'error',
+        ...Object.entries(missingOnPhones).flatMap(([object, properties]) =>
+          properties.map(property => ({ ...(object && { object }), property, message })),
+        ),
+      ],
+      'no-restricted-syntax': [
+        'error',
+        {
+          // Iterators have no methods of their own there: `map.values().map(…)`.
+          selector:
+            'CallExpression[callee.property.name=/^(map|filter|find|some|every|reduce|forEach|flatMap|take|drop|toArray)$/]' +
+            '[callee.object.callee.property.name=/^(values|keys|entries)$/][callee.object.arguments.length=0]',
+          message: 'The phone’s engine knows no iterator methods; make an array of it first.',
+        },
+      ],
     },
   },
 ]

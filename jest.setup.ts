@@ -28,6 +28,7 @@ jest.mock('expo-audio', () => ({
     play: () => undefined,
     pause: () => undefined,
     seekTo: async () => undefined,
+    remove: () => undefined,
     release: () => undefined,
   }),
 }))

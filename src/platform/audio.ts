@@ -15,7 +15,41 @@ export interface SoundPlayer {
   release(): void
 }
 
-export const openSound = (source: SoundSource): SoundPlayer => createAudioPlayer(source)
+class DeviceSound implements SoundPlayer {
+  readonly player: AudioPlayer
+
+  constructor(source: SoundSource) {
+    this.player = createAudioPlayer(source)
+  }
+
+  get loop() {
+    return this.player.loop
+  }
+  set loop(loop) {
+    this.player.loop = loop
+  }
+  get volume() {
+    return this.player.volume
+  }
+  set volume(volume) {
+    this.player.volume = volume
+  }
+  get playing() {
+    return this.player.playing
+  }
+
+  play = () => this.player.play()
+  pause = () => this.player.pause()
+  seekTo = (seconds: number) => this.player.seekTo(seconds)
+
+  release = () => {
+    // The package keeps a table of all players, which a release alone does not leave.
+    this.player.remove()
+    this.player.release()
+  }
+}
+
+export const openSound = (source: SoundSource): SoundPlayer => new DeviceSound(source)
 
 /** Games are heard on a silenced phone and beside other apps, but never from the background. */
 export const prepareGameAudio = (): Promise<void> =>
@@ -23,7 +57,7 @@ export const prepareGameAudio = (): Promise<void> =>
 
 /** Calls back once: true when the sound can be played, false when it never will be. Returns what ends the wait. */
 export const whenSoundLoaded = (sound: SoundPlayer, tell: (isPlayable: boolean) => void): (() => void) => {
-  const player = sound as AudioPlayer
+  const { player } = sound as DeviceSound
   const inspect = () => {
     const { error, isLoaded } = player.currentStatus
     const isKnown = Boolean(error) || isLoaded || player.isLoaded

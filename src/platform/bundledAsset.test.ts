@@ -50,6 +50,17 @@ test('takes a copy that is there, and makes one when it is missing, empty or ins
     expect(await found(unreadable)).toBe('file:///new.png')
 })
 
+test('files with the same content are copied one at a time', async () => {
+  mockDownloads.set('bundle:player', 'file:///copy.png')
+  mockPackaged = { ...mockPackaged, hash: 'b1946ac9' }
+  const downloads = jest.spyOn(mockDownloads, 'get')
+  const both = Promise.all([loadBundledAsset(1), loadBundledAsset(2)])
+  mockFiles.set('file:///copy.png', 9)
+  expect((await both).map(({ uri }) => uri)).toEqual(['file:///copy.png', 'file:///copy.png'])
+  expect(downloads).toHaveBeenCalledTimes(1)
+  downloads.mockRestore()
+})
+
 test('a file that cannot be copied comes from elsewhere or fails by its name', async () => {
   await expect(loadBundledAsset(1)).rejects.toThrow('Bundled asset was not copied to a readable file: player')
   mockFiles.set('file:///other.png', 9)

@@ -30,15 +30,33 @@ const isReadable = (uri: string | null): uri is string => {
   }
 }
 
+const copies = new Map<string, Promise<string | null>>()
+
+/** Files with the same content have one copy, which only one download at a time may write. */
+const copyOf = (asset: Asset) => {
+  const content = asset.hash ?? asset.uri
+  const underWay = copies.get(content)
+  if (underWay) return underWay
+  asset.downloaded = false
+  asset.localUri = null
+  const copy = asset
+    .downloadAsync()
+    // Whether there is a copy now is looked at by those who asked.
+    .then(
+      ({ localUri }) => localUri,
+      () => null,
+    )
+    .finally(() => copies.delete(content))
+  copies.set(content, copy)
+  return copy
+}
+
 export const loadBundledAsset = async (file: PackagedFile, fallbackUri?: string): Promise<BundledAsset> => {
   const asset = Asset.fromModule(file)
   if (isReadable(asset.localUri)) return { asset, uri: asset.localUri }
   if (asset.uri) {
-    asset.downloaded = false
-    asset.localUri = null
-    // Whether there is a copy now is looked at below.
-    await asset.downloadAsync().catch(() => undefined)
-    if (isReadable(asset.localUri)) return { asset, uri: asset.localUri }
+    const uri = await copyOf(asset)
+    if (isReadable(uri)) return { asset, uri }
   }
   if (fallbackUri) {
     const { name, type, width, height } = asset

@@ -81,6 +81,14 @@ test.each([
   expect(updater.getSnapshot()).toMatchObject({ phase: 'native-update-error', nativeError })
 })
 
+test.each([true, false])('a refused offer is asked for anew, with an installer or without (%s)', async linked => {
+  const { updater, decide, checkRelease } = updaterRig({ linked })
+  await decide({ ...STORE_OFFER, storeUrl: 'http://muhe.test' })
+  checkRelease.mockResolvedValueOnce(STORE_OFFER)
+  await updater.retryNativeUpdate()
+  expect(updater.getSnapshot().phase).toBe('native-update')
+})
+
 test('without an installer the download page opens, and says when it cannot', async () => {
   const { updater, decide, openUrl, notify } = updaterRig({ linked: false })
   await decide({ ...PACKAGE_OFFER, storeUrl: ' https://muhe.test/app ' })

@@ -154,18 +154,26 @@ export class AppUpdater extends Store<UpdaterState> {
     }
   }
 
-  private offerStoreUpdate(decision: ReleaseDecision) {
+  /** Nothing when this phone can carry the offer out. */
+  private refusalOf(decision: ReleaseDecision): Error | undefined {
     const { installer, installedVersionCode: installedCode } = this.services
-    const canInstall = installer.isNativeAppInstallerLinked()
     try {
-      admitStoreDecision(decision, { installedCode, canInstall })
+      admitStoreDecision(decision, { installedCode, canInstall: installer.isNativeAppInstallerLinked() })
     } catch (failure) {
+      return failure instanceof Error ? failure : new Error('Invalid native update decision')
+    }
+  }
+
+  private offerStoreUpdate(decision: ReleaseDecision) {
+    const refusal = this.refusalOf(decision)
+    if (refusal) {
       this.adopt(decision, 'native-update-error')
-      this.set({ nativeError: nativeUpdateMessage(failure, '更新信息暂不可用，请稍后重试') })
-      return failure instanceof Error ? failure.message : 'Invalid native update decision'
+      this.set({ nativeError: nativeUpdateMessage(refusal, '更新信息暂不可用，请稍后重试') })
+      return refusal.message
     }
     this.adopt(decision, 'native-update')
-    if (canInstall && decision.action === 'FORCE_STORE_UPDATE') void this.packages.start(decision)
+    if (this.services.installer.isNativeAppInstallerLinked() && decision.action === 'FORCE_STORE_UPDATE')
+      void this.packages.start(decision)
   }
 
   private async applyResourceUpdate(
@@ -232,5 +240,10 @@ export class AppUpdater extends Store<UpdaterState> {
   }
 
   requestInstallPermission = () => this.packages.requestInstallPermission()
-  retryNativeUpdate = () => this.packages.retry(this.state.decision)
+
+  retryNativeUpdate = () => {
+    const { decision } = this.state
+    // Only the service can mend an offer that was refused.
+    return decision && this.refusalOf(decision) ? this.checkForUpdates(false) : this.packages.retry(decision)
+  }
 }

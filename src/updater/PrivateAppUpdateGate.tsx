@@ -14,6 +14,11 @@ const notices: Record<UpdateNoticeKey, string> = {
   'open-store-failed': '无法打开下载页面，请稍后重试',
 }
 
+const loadUpdates = async (showToast: (text: string) => void) => {
+  const { createAppUpdater, UpdateDialog } = await import('./updates')
+  return { updater: createAppUpdater(notice => showToast(notices[notice])), UpdateDialog }
+}
+
 const neverChanges = () => () => undefined
 const getIdleUpdater = () => idleUpdater
 
@@ -26,13 +31,7 @@ export interface PrivateAppUpdateGateProps {
 /** Lets the app through unless the service holds it back; then nothing beneath is mounted. */
 export const PrivateAppUpdateGate = ({ launchComplete, children }: PrivateAppUpdateGateProps) => {
   const { showToast } = useAppFeedback()
-  const [schedule] = useState(
-    () =>
-      new UpdateSchedule(device, async () => {
-        const { createAppUpdater, UpdateDialog } = await import('./updates')
-        return { updater: createAppUpdater(notice => showToast(notices[notice])), UpdateDialog }
-      }),
-  )
+  const [schedule] = useState(() => new UpdateSchedule(device, () => loadUpdates(showToast)))
   const { updates } = useSyncExternalStore(schedule.subscribe, schedule.getSnapshot, schedule.getSnapshot)
   const { subscribe = neverChanges, getSnapshot = getIdleUpdater } = updates?.updater ?? {}
   const state = useSyncExternalStore(subscribe, getSnapshot, getSnapshot)

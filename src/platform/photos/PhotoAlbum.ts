@@ -1,9 +1,9 @@
-import type { View } from 'react-native'
+import type Svg from 'react-native-svg'
 
 export interface KeptPicture {
   /** Without the ending. */
   name: string
-  /** In pixels, whatever the view's size on the screen. */
+  /** In pixels, whatever the drawing's size on the screen. */
   width: number
   height: number
 }
@@ -15,6 +15,6 @@ export interface PhotoAlbum {
   isAvailable(): Promise<boolean>
   /** Asks the user when that is still open. */
   mayAdd(): Promise<boolean>
-  /** Adds a picture of the view as it is drawn now. */
-  addView(view: View, picture: KeptPicture): Promise<void>
+  /** Draws it anew in the picture's size, and adds that. */
+  addDrawing(drawing: Svg, picture: KeptPicture): Promise<void>
 }

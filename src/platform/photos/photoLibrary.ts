@@ -1,5 +1,5 @@
+import { cacheDirectory, deleteAsync, writeAsStringAsync } from 'expo-file-system/legacy'
 import * as MediaLibrary from 'expo-media-library/legacy'
-import { captureRef, releaseCapture } from 'react-native-view-shot'
 
 import type { PhotoAlbum } from './PhotoAlbum'
 
@@ -7,12 +7,14 @@ export const photoLibrary: PhotoAlbum = {
   title: '相册',
   isAvailable: MediaLibrary.isAvailableAsync,
   mayAdd: async () => (await MediaLibrary.requestPermissionsAsync(true, ['photo'])).granted,
-  addView: async (view, { name, width, height }) => {
-    const file = await captureRef(view, { fileName: name, width, height, format: 'png', quality: 1, result: 'tmpfile' })
+  addDrawing: async (drawing, { name, width, height }) => {
+    const file = `${cacheDirectory}${name}.png`
+    const png = await new Promise<string>(resolve => drawing.toDataURL(resolve, { width, height }))
     try {
+      await writeAsStringAsync(file, png, { encoding: 'base64' })
       await MediaLibrary.saveToLibraryAsync(file)
     } finally {
-      releaseCapture(file)
+      await deleteAsync(file, { idempotent: true })
     }
   },
 }

@@ -1,5 +1,10 @@
 import type { PhotoAlbum } from './PhotoAlbum'
 
+/** What a drawing is in a browser. */
+interface BrowserDrawing {
+  elementRef: { current: SVGSVGElement | null }
+}
+
 const dataAddress = async (address: string) => {
   const blob = await (await fetch(address)).blob()
   return new Promise<string>((resolve, reject) => {
@@ -41,15 +46,15 @@ const paint = async (drawing: Blob, width: number, height: number) => {
   }
 }
 
-/** A browser has no photo library: the picture goes to the downloads. The view must hold one vector drawing. */
+/** A browser has no photo library: the picture goes to the downloads. */
 export const photoLibrary: PhotoAlbum = {
   title: '下载文件夹',
   isAvailable: async () => true,
   mayAdd: async () => true,
-  addView: async (view, { name, width, height }) => {
-    const drawing = (view as unknown as HTMLElement).querySelector('svg')
-    if (!drawing) throw new Error('No drawing to save')
-    const picture = await paint(await standaloneDrawing(drawing, width, height), width, height)
+  addDrawing: async (drawing, { name, width, height }) => {
+    const { current: element } = (drawing as unknown as BrowserDrawing).elementRef
+    if (!element) throw new Error('No drawing to save')
+    const picture = await paint(await standaloneDrawing(element, width, height), width, height)
     const link = Object.assign(document.createElement('a'), {
       href: URL.createObjectURL(picture),
       download: `${name}.png`,

@@ -1,6 +1,6 @@
 import { setStringAsync } from 'expo-clipboard'
 import { Image } from 'expo-image'
-import { useRef, useState } from 'react'
+import { type Ref, useRef, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import Svg, { G, Image as DrawnImage, Path, Rect, Text as DrawnText, type TextProps } from 'react-native-svg'
 
@@ -22,7 +22,7 @@ const picture = { name: 'muhe-share', width: 1080, height: 1620 }
 export const SharePosterScreen = () => {
   const userNo = useSessionValue(session => session.user?.userNo)
   const downloadUrl = useSessionValue(session => session.downloadUrl)
-  const poster = useRef<View>(null)
+  const poster = useRef<Svg>(null)
   const [isComplete, setComplete] = useState(false)
   const { run, isRunning } = useActs()
   const saving = isRunning('save')
@@ -42,12 +42,12 @@ export const SharePosterScreen = () => {
 
   const save = () =>
     void run('save', async () => {
-      const view = poster.current
-      if (!view || !isComplete) return '海报正在生成，请稍候'
+      const drawing = poster.current
+      if (!drawing || !isComplete) return '海报正在生成，请稍候'
       try {
         if (!(await photoLibrary.isAvailable())) return '当前设备不支持保存到相册'
         if (!(await photoLibrary.mayAdd())) return '未获得相册权限，请在系统设置中允许后重试'
-        await photoLibrary.addView(view, picture)
+        await photoLibrary.addDrawing(drawing, picture)
       } catch {
         // What the system says of it is for developers.
         return '海报保存失败，请稍后重试'
@@ -58,8 +58,8 @@ export const SharePosterScreen = () => {
 
   return (
     <FormPage title="分享海报">
-      <View ref={poster} collapsable={false} style={styles.poster}>
-        <Poster link={link} userNo={userNo} />
+      <View style={styles.poster}>
+        <Poster ref={poster} link={link} userNo={userNo} />
       </View>
       {/* A drawing does not tell when its picture has come; an image view does. */}
       <Image source={skyPicture} style={styles.watch} aria-hidden onLoad={() => setComplete(true)} />
@@ -80,10 +80,10 @@ const Centred = (text: TextProps) => (
   <DrawnText x={180} textAnchor="middle" fontFamily="sans-serif" fill="#FFFFFF" {...text} />
 )
 
-const Poster = ({ link, userNo }: { link: string; userNo: string }) => {
+const Poster = ({ ref, link, userNo }: { ref: Ref<Svg>; link: string; userNo: string }) => {
   const matrix = qrCode(link)
   return (
-    <Svg width="100%" height="100%" viewBox="0 0 360 540">
+    <Svg ref={ref} width="100%" height="100%" viewBox="0 0 360 540">
       <DrawnImage href={skyPicture} width={360} height={540} preserveAspectRatio="xMidYMid slice" />
       <Rect width={360} height={540} fill="#291E45" fillOpacity={0.28} />
       <Centred y={70} fontSize={38} fontWeight="bold">

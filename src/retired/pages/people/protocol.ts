@@ -1,4 +1,4 @@
-import { formatAsset } from '#/core/session/formatAsset'
+import { formatAsset } from '../formatAsset'
 import { type Reading, reading } from '../frame/reading'
 
 const readFriend = ({ text, count }: Reading) => ({

@@ -1,0 +1,3 @@
+package expo.modules.kotlin.tracing
+
+inline fun <T> trace(name: String, block: () -> T) = block()

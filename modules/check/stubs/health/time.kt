@@ -1,0 +1,9 @@
+package androidx.health.connect.client.time
+
+import java.time.Instant
+
+class TimeRangeFilter {
+  companion object {
+    fun between(startTime: Instant, endTime: Instant) = TimeRangeFilter()
+  }
+}
