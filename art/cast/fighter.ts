@@ -73,18 +73,13 @@ const poses = {
     near: '',
     before: line('M-38-204Q30-168 106-196', 38, p.fur) + glove(p, 126, -200),
   }),
-  win: (p: Looks) => ({
-    far: line('M30-216Q124-236 122-372', 38, p.furDeep) + glove(p, 120, -396),
-    near: line('M-34-216Q-92-176-50-132', 38, p.fur) + glove(p, -40, -128),
-    before: '',
-  }),
 }
 
 /** A fighter: 404 tall, feet on 0,0, facing right. Same limbs as the lion, longer legs. */
 export const fighter = (p: Looks, pose: keyof typeof poses = 'guard') => {
   const { far, near, before } = poses[pose](p)
   return `${line('M-14-120Q-60-80-66-26', 44, p.dark)}<path d="M-92 0q0-30 26-34 40 4 56 34Z" fill="${p.boot}"/>${far}
-  ${line(pose === 'win' ? 'M-70-250Q-126-246-142-196' : 'M-70-250Q-150-230-190-160', 22, p.scarf)}${line('M20-120Q66-80 50-28', 46, p.main)}<path d="M24 0q0-32 26-36 44 6 58 36Z" fill="${p.boot}"/>
+  ${line('M-70-250Q-150-230-190-160', 22, p.scarf)}${line('M20-120Q66-80 50-28', 46, p.main)}<path d="M24 0q0-32 26-36 44 6 58 36Z" fill="${p.boot}"/>
   <path d="M-46-236Q0-256 46-236Q60-170 44-104Q0-84-46-104Q-60-170-46-236Z" fill="${slant(p.bright, p.main, p.dark)}"/><path d="M-52-142Q0-122 52-142L50-120Q0-100-50-120Z" fill="${p.belt}"/><path d="M-18-246L6-170L30-244" fill="${p.dark}"/>
   ${near}${fighterHead(p)}${before}`
 }

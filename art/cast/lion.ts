@@ -22,7 +22,7 @@ const blade = (x: number, y: number, turn: number, size: number) => leaf(x, y, t
 const mane = (count: number, radius: number, size: number, turn = 0) =>
   times(count, i => place(0, 0, turn + (i * 360) / count, 1, blade(0, -radius, 0, size)))
 
-export type Mood = 'awake' | 'asleep' | 'joy' | 'peek'
+export type Mood = 'awake' | 'asleep' | 'joy' | 'peek' | 'tense'
 
 const open = (look: number) =>
   both(
@@ -35,6 +35,12 @@ const moods: Record<Mood, string> = {
   asleep: both(side => line(`M${side * 98 - 36} 20q36 32 72 0`, 13, ink)) + line('M-20 120q20 15 40 0', 11, ink),
   joy: both(side => line(`M${side * 98 - 36} 26q36-46 72 0`, 15, ink)) + laugh,
   peek: open(8) + oval(0, 126, 15, 18, ink),
+  tense:
+    open(12) +
+    both(side => line(`M${side * 62}-66Q${side * 96}-62 ${side * 132}-40`, 13, ink)) +
+    block(-44, 112, 88, 34, 15, ink) +
+    block(-36, 119, 72, 20, 8, '#fff') +
+    line('M-14 119v20M14 119v20', 4, ink),
 }
 
 /** The head, centred on 0,0: 472 wide without the mane, 690 with it. A cub has none yet. */
@@ -91,6 +97,7 @@ const poses = {
   sleeping: () => sleeping,
   waving: () => standing('awake', true),
   cub: () => standing('joy', false),
+  hiding: () => standing('tense', false),
 }
 
 /** The lion as a drawing of his own. `box` cuts the canvas of the pose. */

@@ -20,7 +20,7 @@ export const coral = '#F05B63'
 export const mint = '#3DBE96'
 export const cyan = '#27C7E8'
 export const pink = '#F7C9F8'
-export const sky = ['#8B83F5', '#A39DF8', '#C3CCFD', '#DFE6FF', '#EFE5FD']
+export const sky = ['#6A5FE6', '#A39DF8', '#C3CCFD', '#DFE6FF', '#EFE5FD']
 
 /** Fits the filter of the selected tab, which turns exactly these into brand violet. */
 export const periwinkle = ['#4A57A8', '#707DE3', '#F7FAFF'] as const

@@ -1,9 +1,9 @@
 import { giftBox } from '../cast/giftBox'
 import { podium } from '../cast/podium'
+import { sparks } from '../cast/scenery'
 import { gold, violet } from '../kit/colours'
-import { leaf } from '../kit/glaze'
 import { icon } from '../kit/icons'
-import { both, disc, down, mist, place, svg } from '../kit/svg'
+import { disc, mist, svg } from '../kit/svg'
 import { inFolder, type Picture } from './row'
 
 /** What each zone's prizes are, with the glaze of its box and where the rarest one wears its crown. */
@@ -47,12 +47,12 @@ const pressed = (shape: string, { light, own, deep }: typeof violet) =>
   icon(shape, 360, 500, 284, { ramp: [light, light] }) +
   icon(shape, 360, 494, 276, { ramp: [own, '#FFFFFF', '#FFFFFF'] })
 
-const slimLeaf = `<g transform="scale(.42 1.08)">${leaf(0, 0, 0, 1, down('#FFFFFF', gold.own, gold.deep))}</g>`
-const laurel = both(side => [30, 54, 78].map(turn => place(240 + side * 40, 424, side * turn, 1, slimLeaf)).join(''))
-
-/** The rarest prize stands in a light of its own, between two leaves and under a crown. */
+/** The rarest prize floats in a light of its own, among leaves of gold and under a crown. */
 const crowned = (prize: string, { x, y, turn }: { x: number; y: number; turn: number }) =>
-  disc(240, 250, 236, mist('#FFE97A', 0.55)) + laurel + prize + icon('crown', x, y, 150, { turn })
+  disc(240, 250, 236, mist('#FFE97A', 0.55)) +
+  sparks(240, 244, 196, 204, 12, gold.deep) +
+  prize +
+  icon('crown', x, y, 150, { turn })
 
 const boxes: Picture[] = Object.entries(zones).map(([name, { shape, glaze, ...more }]) => ({
   file: `boxes/${name}-box.webp`,

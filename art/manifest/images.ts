@@ -1,6 +1,6 @@
 import { cloud, glow, morning } from '../cast/scenery'
 import { lion } from '../cast/lion'
-import { coral, gold, mint, violet } from '../kit/colours'
+import { coral, gold, mint, mix, violet } from '../kit/colours'
 import { contactShadow, gloss, grain, leaf } from '../kit/glaze'
 import { icon } from '../kit/icons'
 import { lettering } from '../kit/lettering'
@@ -91,6 +91,17 @@ const park = () => {
     ${times(46, i => tree(i % 2 ? 30 + random() * 90 : 960 + random() * 90, 120 + i * 50, 0.5 + random() * 0.3))}`
 }
 
+/** A cut stone with a facet of each colour above its girdle and below. */
+const colouredStone = times(5, i => {
+  const [left, right] = [i, i + 1].map(k => 12 + k * 33.6)
+  const [from, to] = [i, i + 1].map(k => 50 + k * 18.4)
+  const colour = cycle(five, i)
+  return (
+    shape(`M${left} 78H${right}L96 180Z`, down(colour, mix(colour, '#2A1F4D', 0.25))) +
+    shape(`M${from} 24H${to}L${right} 78H${left}Z`, down(mix(colour, '#FFFFFF', 0.62), mix(colour, '#FFFFFF', 0.24)))
+  )
+})
+
 const prototype: Picture[] = [
   scene('world-map-bg.jpg', 1080, 2400, park),
   scene(
@@ -144,7 +155,7 @@ const prototype: Picture[] = [
       'main-temple-clean',
       492,
       438,
-      () => fitted(492, 438, violetRoof, 2)() + block(166, 150, 160, 50, 14, down('#FFF7E8', '#FFE3BD')),
+      () => fitted(492, 438, violetRoof, 2)() + block(166, 162, 160, 50, 14, down('#FFF7E8', '#FFE3BD')),
     ),
     spot('task-hall', 453, 411, fitted(453, 411, coralRoof)),
     spot('workshop', 468, 552, fitted(468, 552, mintRoof, 2)),
@@ -199,13 +210,7 @@ export const images: Picture[] = inFolder('assets/images', [
     () =>
       `${block(50, 14, 92, 164, 20, slant('#D8FAEE', '#6FD9B8', '#2F9E80'))}${oval(96, 30, 30, 10, '#1F8C74')}${times(3, i => block(42, 54 + i * 36, 108, 20, 9, down('#B4F2DC', '#43C79E')))}${gloss(70, 66, 12, 6, 0.7)}`,
   ),
-  picture(
-    'game-wu-cai-shi-v1.png',
-    192,
-    192,
-    () =>
-      `${times(5, i => place(96, 96, i * 72, 1, shape('M0 0L-50-69Q0-104 50-69Z', cycle(five, i))))}${times(5, i => place(96, 96, i * 72, 1, shape('M0-8L-26-52Q0-66 26-52Z', '#fff', 'opacity=".32"')))}${gloss(66, 48, 18, 8, 0.7)}`,
-  ),
+  picture('game-wu-cai-shi-v1.png', 192, 192, () => colouredStone + gloss(54, 45, 20, 7, 0.6)),
   scene(
     'card-lion-traveler-1034.webp',
     480,

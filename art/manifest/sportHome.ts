@@ -70,15 +70,15 @@ const artV2: Picture[] = [
   small('invite.webp', () => invite),
   {
     file: 'sky-background.webp',
-    width: 1080,
-    height: 2400,
+    width: 540,
+    height: 1200,
     opaque: true,
-    draw: () => svg(1080, 2400, morning(1080, 2400)),
+    draw: () => svg(540, 1200, morning(540, 1200)),
   },
 ]
 
 export const sportHome: Picture[] = inFolder('assets/sport-home', [
-  { file: 'character-active.webp', width: 1200, height: 1200, draw: () => lion('walking') },
+  { file: 'character-active.webp', width: 840, height: 840, draw: () => lion('walking') },
   { file: 'character-inactive.webp', width: 1200, height: 1200, draw: () => lion('sleeping') },
   // Scaled so that the mane touches the upper edge and the soles stand on y 824.
   {

@@ -1,12 +1,11 @@
 import type { BoneEntry, SkeletonDocument } from '#/games/kit/skeleton/document'
 
 import { lettering } from '../kit/lettering'
-import { across, block, down, line, shape } from '../kit/svg'
+import { across, block, down, line } from '../kit/svg'
 import { header, piece, rig, sizes, slides, tints } from './kit'
 
-const arrow = (width: number) =>
-  shape(`M${-width * 0.28}-27L${width * 0.24} 0L${-width * 0.28} 27L${-width * 0.08} 0Z`, '#FFF3C4') +
-  line(`M${-width * 0.28}-27L${width * 0.24} 0L${-width * 0.28} 27L${-width * 0.08} 0Z`, 5, '#FFF3C4')
+/** Slim and soft, since arrows of light run across the words. */
+const arrow = (width: number) => line(`M${-width * 0.16}-22L${width * 0.2} 0L${-width * 0.16} 22`, 7, '#FFD98A99')
 
 /** The bar: azure from the left, ember from the right, night in the middle for the words. */
 const bar = (width: number) => {
@@ -99,7 +98,7 @@ export const countdown = () => {
       // The three are a pixel wider than the page, so the arrow leaves its edges free.
       [`${skin}/jiantou`]: piece(51, 74, arrow(51)),
       [`${skin}/tiao`]: piece(692, 82, bar(690)),
-      [`${skin}/zi`]: piece(280, 59, words('投入倒计时', 50)),
+      [`${skin}/zi`]: piece(280, 59, words('投入倒计时', 40)),
     },
     title(
       skin,

@@ -1,4 +1,4 @@
-import { chiyan, fighter, fighterHead, qinglan } from '../../cast/fighter'
+import { chiyan, fighterHead, qinglan } from '../../cast/fighter'
 import { lightFrame, rim, toyWord, yellow } from '../../cast/games/controls'
 import { azure, ember, ring } from '../../cast/games/ring'
 import { coral, mix } from '../../kit/colours'
@@ -20,6 +20,9 @@ import {
   svg,
   times,
 } from '../../kit/svg'
+import { cheer } from '../../rigs/fighters/moves'
+import { still } from '../../rigs/fighters/still'
+import { guard } from '../../rigs/fighters/stance'
 import { inFolder, type Picture, picture } from '../row'
 
 const scene = (file: string, draw: () => string): Picture => ({ file, width: 1080, height: 2400, opaque: true, draw })
@@ -39,7 +42,8 @@ const portrait = (looks: typeof qinglan, colour: string, side: 1 | -1) =>
   `${disc(85, 85, 82, rim)}${disc(85, 85, 77, down(...yellow))}${disc(85, 85, 68, rim)}${disc(85, 85, 64, sphere(mix(colour, '#FFFFFF', 0.45), colour, mix(colour, '#29243E', 0.5)))}
    <clipPath id="shield"><path d="M0 0H170V85H149A64 64 0 0 1 21 85H0Z"/></clipPath><g clip-path="url(#shield)"><g transform="translate(${85 - side * 4} 304) scale(${side * 0.72} .72)">${fighterHead(looks)}</g></g>${gloss(44, 34, 14, 6, 0.55)}`
 
-const winner = (looks: typeof qinglan) => place(223, 606, 0, 1.4, fighter(looks, 'win'))
+const victory = { ...guard, ...cheer, hipY: 122, farHandX: 84, farHandY: 104, scarf: 34 }
+const winner = (looks: typeof qinglan) => place(196, 604, 0, 1.38, still(looks, victory, { mouth: 'shout' }))
 
 /** Leaves of light that leave a bright middle and fade before the edges. */
 const burst = () => {

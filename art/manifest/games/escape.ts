@@ -30,13 +30,13 @@ const disk = (r: number, [light, own, deep]: readonly [string, string, string]) 
 /** A sign on two sweet canes; the killer peers from behind its right end. */
 const countdown = () =>
   `${[70, 330].map(x => line(`M${x}-10V80`, 16, rim) + line(`M${x}-10V80`, 9, '#FFFFFF') + line(`M${x}-4V80`, 9, coral, 'stroke-dasharray="1 22"')).join('')}
-   ${oval(436, 120, 80, 100, mist('#C04BE0', 0.6))}${place(432, 236, 9, 0.94, killer)}
+   ${oval(424, 120, 74, 96, mist('#C04BE0', 0.6))}${place(423, 212, 6, 0.8, killer)}
    ${block(6, 62, 392, 142, 32, rim)}${block(11, 67, 382, 132, 28, down('#A794FF', violet.own, violet.deep))}${block(22, 80, 360, 104, 18, '#1E1838')}${block(22, 82, 360, 102, 18, down('#2A2152', '#352B60'))}${line('M44 73H150', 5, '#ffffff99')}
-   ${[108, 142].map(y => block(376, y, 40, 24, 12, '#7A2BB0') + block(380, y + 2, 24, 9, 5, '#D77BF2')).join('')}`
+   ${[108, 142].map(y => block(364, y, 40, 24, 12, '#7A2BB0') + block(368, y + 2, 24, 9, 5, '#D77BF2')).join('')}`
 
 const lockedDoor = () =>
   `${block(296, 226, 488, 434, 40, rim)}${block(304, 234, 472, 420, 34, '#D9CDF5')}${block(336, 264, 408, 390, 24, down('#4C4180', '#2F2656'))}
-   ${oval(540, 440, 200, 180, mist('#FFD98A', 0.75))}${sprite(lion('cub', 1200, 1200, '0 0 1200 1200'), 352, 262, 384, 384)}
+   ${oval(540, 440, 200, 180, mist('#FFD98A', 0.75))}${sprite(lion('hiding', 1200, 1200, '0 0 1200 1200'), 352, 262, 384, 384)}
    ${shape('M676 264H744V654H676Z', down('#9B86FF', violet.own, violet.deep))}${block(690, 300, 40, 130, 10, violet.deep, 'opacity=".45"')}${block(690, 462, 40, 160, 10, violet.deep, 'opacity=".45"')}${icon('locked', 668, 470, 104)}
    ${block(256, 640, 568, 22, 11, '#C9A77A')}`
 

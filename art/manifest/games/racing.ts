@@ -27,7 +27,7 @@ const lamp = (width: number, height: number, [light, own, deep]: readonly [strin
 
 const coinOf = (x: number, r: number, fill: string) => disc(x, 30, r, rim) + disc(x, 30, r - 3, fill)
 const modes = {
-  betWinner: { word: '', sign: () => icon('trophy', 144, 28, 46) },
+  betWinner: { word: '', sign: () => icon('trophy', 144, 31, 37) },
   betSize: {
     word: '猜大小',
     sign: (lit: boolean) => coinOf(126, 11, lit ? '#D7982F' : '#FFC93C') + coinOf(158, 18, '#3D78BC'),
@@ -80,8 +80,8 @@ const ofCars = Object.entries<Livery>(cars).flatMap(([folder, livery]): Picture[
 export const racing: Row[] = inFolder<Row>('assets/game/vori-duva-vov-ezur', [
   ...inFolder<Row>('ui', [
     glyphPage,
-    { file: 'background.jpg', width: 3300, height: 528, opaque: true, draw: coast },
-    { file: 'road.jpg', width: 1080, height: 2207, opaque: true, draw: road },
+    { file: 'background.jpg', width: 1650, height: 264, opaque: true, draw: coast },
+    { file: 'road.jpg', width: 540, height: 1104, opaque: true, draw: road },
     picture('startLine.png', 13, 1993, () => block(1, 0, 11, 1993, 5, '#FFFFFF')),
     picture('finishLine.png', 66, 2111, () => finish),
     picture('trafficFrame.png', 405, 158, traffic),

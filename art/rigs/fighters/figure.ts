@@ -56,7 +56,7 @@ const onFigure = new Set([
   'head',
   ...carriers.filter(([, parent]) => ['hip', 'chest', 'head'].includes(parent)).map(([role]) => role),
 ])
-const restOf = (role: string) => {
+export const restOf = (role: string) => {
   const [, , x = 0, y = 0] = carriers.find(([name]) => name === role) ?? []
   return onFigure.has(role) ? { x, y } : { x: 0, y: 0 }
 }
@@ -68,7 +68,7 @@ export const figureBones = (nameOf: (role: string) => string): BoneEntry[] =>
   })
 
 /** What hangs on which bone, first drawn first. Limbs that turn on their own joint are drawn around it. */
-const layers: [limb: LimbName, bone: string, drawnAtJoint?: boolean][] = [
+export const layers: [limb: LimbName, bone: string, drawnAtJoint?: boolean][] = [
   ['scarfEnd', 'scarfEnd', true],
   ['scarfMiddle', 'scarfMiddle', true],
   ['scarf', 'scarf', true],

@@ -105,7 +105,7 @@ const fall: Move = {
 }
 
 // prettier-ignore
-const cheer: Partial<Controls> = {
+export const cheer: Partial<Controls> = {
   hipX: 0, hipY: 116, hips: 0, lean: -5, head: 6, handX: 6, handY: -62, farHandX: 78, farHandY: 96, farGlove: 1.1,
   footX: 46, footY: 24, toe: 0, farFootX: -50, farFootY: 24, farToe: 0, tall: 1,
 }

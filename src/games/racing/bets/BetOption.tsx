@@ -2,12 +2,12 @@ import { Image } from 'expo-image'
 import { Pressable, StyleSheet, Text, View } from 'react-native'
 
 import { formatGameCurrency } from '#/core/backend/walletAmounts'
-import { AssetAmount } from '#/ui/amount/AssetAmount'
 import { homeTitleStyle, typography } from '#/ui/theme'
 
 import { CURRENCY_LABELS, type Selection, selectionName } from '../labels'
 import type { RaceAsset } from '../protocol/round'
 import { racingCarById } from '../racingAssets'
+import { PanelAmount, PanelText } from './panelTexts'
 
 export const iconOf = (currency: RaceAsset) => (currency === 'GOLD' ? 'gold' : 'candy')
 
@@ -32,8 +32,8 @@ export const CarCard = ({ id }: { id: number }) => {
 export const BetOptionStake = ({ amount, currency }: { amount: string; currency: RaceAsset }) =>
   amount ? (
     <View style={styles.stake}>
-      <Text style={styles.stakeLabel}>已投</Text>
-      <AssetAmount asset={iconOf(currency)} value={amount} size={13} textStyle={styles.stakeAmount} />
+      <PanelText style={styles.stakeLabel}>已投</PanelText>
+      <PanelAmount asset={iconOf(currency)} value={amount} size={13} textStyle={styles.stakeAmount} />
     </View>
   ) : null
 
@@ -52,7 +52,7 @@ export const BetOption = ({ option, staked, currency, isOn, onPress }: BetOption
     <Pressable
       accessibilityRole="radio"
       accessibilityLabel={name + spokenStake}
-      accessibilityState={{ checked: isOn }}
+      aria-checked={isOn}
       onPress={onPress}
       style={({ pressed }) => [
         styles.option,
@@ -66,7 +66,7 @@ export const BetOption = ({ option, staked, currency, isOn, onPress }: BetOption
           <CarCard id={option} />
         ) : (
           <View style={[styles.fill, styles.side, option === 'big' || option === 'even' ? styles.blue : styles.amber]}>
-            <Text style={styles.sideName}>{name}</Text>
+            <PanelText style={styles.sideName}>{name}</PanelText>
           </View>
         )}
       </View>
@@ -74,6 +74,9 @@ export const BetOption = ({ option, staked, currency, isOn, onPress }: BetOption
     </Pressable>
   )
 }
+
+/** Slanted letters lean out of their box, which would cut them off. */
+const SLANT = 4
 
 const styles = StyleSheet.create({
   fill: { flex: 1, overflow: 'hidden', pointerEvents: 'none' },
@@ -90,16 +93,25 @@ const styles = StyleSheet.create({
   chosen: { borderColor: '#FFE344', boxShadow: '0 0 8px rgba(255,227,68,0.65)' },
   pressed: { opacity: 0.75 },
   face: { flex: 1 },
-  carWords: { width: '64%', height: '100%', flexDirection: 'row', alignItems: 'center', gap: 7, paddingLeft: 10 },
+  carWords: { width: '64%', height: '100%', flexDirection: 'row', alignItems: 'center', gap: 3, paddingLeft: 10 },
   carNumber: {
     fontFamily: typography.display,
     fontStyle: 'italic',
     fontWeight: '900',
     fontSize: 23,
     lineHeight: 30,
+    paddingRight: SLANT,
     color: '#FFFFFF',
   },
-  carName: { ...homeTitleStyle, fontStyle: 'italic', fontSize: 16, lineHeight: 22, color: '#FFFFFF', flexShrink: 1 },
+  carName: {
+    ...homeTitleStyle,
+    flexShrink: 1,
+    fontStyle: 'italic',
+    fontSize: 16,
+    lineHeight: 22,
+    paddingRight: SLANT,
+    color: '#FFFFFF',
+  },
   side: { alignItems: 'center', justifyContent: 'center' },
   amber: { backgroundColor: '#A86414' },
   blue: { backgroundColor: '#2F6DA4' },

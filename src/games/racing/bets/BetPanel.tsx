@@ -1,11 +1,10 @@
 import { Image } from 'expo-image'
 import { useRef, useState } from 'react'
-import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native'
+import { Pressable, ScrollView, StyleSheet, View } from 'react-native'
 
 import { decimalAmount, decimalUnits } from '#/core/backend/gameDecimals'
 import { formatGameCurrency } from '#/core/backend/walletAmounts'
 import { style2UiImages } from '#/games/kit/pictures/style2UiImages'
-import { AssetAmount } from '#/ui/amount/AssetAmount'
 import { Glyph } from '#/ui/icons/Glyph'
 import { homeLabelStyle, homeTitleStyle } from '#/ui/theme'
 
@@ -19,6 +18,7 @@ import { selectionOf } from '../session/betObstacle'
 import type { DfjcOnlineSession } from '../session/DfjcOnlineSession'
 import { BetOption, iconOf } from './BetOption'
 import { ModeTab } from './ModeTab'
+import { PanelAmount, PanelText } from './panelTexts'
 
 const isShownMode = (mode: AnyDfjcMode): mode is DfjcMode => mode in modeArt
 
@@ -87,18 +87,19 @@ export const BetPanel = (props: BetPanelProps) => {
     setMenuOpen(false)
   }
 
-  const isRetryHere = retryOrder?.roundId === round?.roundId && retryOrder?.ruleVersion === round?.ruleVersion
-  const retry = isRetryHere ? retryOrder : null
+  const isOfRound = ({ roundId, ruleVersion }: DfjcBetInput) =>
+    roundId === round?.roundId && ruleVersion === round.ruleVersion
+  const retry = retryOrder && isOfRound(retryOrder) ? retryOrder : null
 
   return (
     <View style={[styles.panel, { height, paddingBottom: Math.max(5, bottom) }]}>
       <View style={styles.titleBar}>
-        <Text numberOfLines={2} style={styles.title}>
+        <PanelText numberOfLines={2} style={styles.title}>
           {disabledReason || (mode ? MODE_LABELS[mode] : '等待玩法配置')}
-        </Text>
-        <Text numberOfLines={1} style={styles.roundNumber}>
+        </PanelText>
+        <PanelText numberOfLines={1} style={styles.roundNumber}>
           第 {round?.roundNumber} 场
-        </Text>
+        </PanelText>
       </View>
 
       <View accessibilityRole="tablist" style={styles.tabs}>
@@ -133,11 +134,11 @@ export const BetPanel = (props: BetPanelProps) => {
       </ScrollView>
 
       <View style={styles.line}>
-        <Text style={styles.lineLabel}>所选投入／限额</Text>
+        <PanelText style={styles.lineLabel}>所选投入／限额</PanelText>
         <View style={styles.limits}>
-          <AssetAmount asset={icon} value={mode && me.totals[mode][index]} size={14} textStyle={styles.lineAmount} />
-          <Text style={styles.lineLabel}>／</Text>
-          <AssetAmount
+          <PanelAmount asset={icon} value={mode && me.totals[mode][index]} size={14} textStyle={styles.lineAmount} />
+          <PanelText style={styles.lineLabel}>／</PanelText>
+          <PanelAmount
             asset={icon}
             value={mode && config.limits[mode][index]}
             size={14}
@@ -146,7 +147,7 @@ export const BetPanel = (props: BetPanelProps) => {
         </View>
       </View>
       <View style={styles.line}>
-        <Text style={styles.lineLabel}>本场总投入</Text>
+        <PanelText style={styles.lineLabel}>本场总投入</PanelText>
         {retry ? (
           <Pressable
             accessibilityRole="button"
@@ -155,13 +156,13 @@ export const BetPanel = (props: BetPanelProps) => {
             onPress={() => void session.recover(true, retry.orderNo)}
             style={({ pressed }) => [styles.retry, (pressed || disabledReason !== '') && styles.faded]}
           >
-            <Text numberOfLines={1} style={styles.retryLabel}>
+            <PanelText numberOfLines={1} style={styles.retryLabel}>
               重试{MODE_LABELS[retry.mode]} · {selectionName(selectionOf(retry))} ·{' '}
               {money(retry.betAmount, retry.assetCode)}
-            </Text>
+            </PanelText>
           </Pressable>
         ) : null}
-        <AssetAmount asset={icon} value={me.totalBetAmount} size={15} textStyle={styles.lineAmount} />
+        <PanelAmount asset={icon} value={me.totalBetAmount} size={15} textStyle={styles.lineAmount} />
       </View>
 
       <View style={styles.footer}>
@@ -182,7 +183,7 @@ export const BetPanel = (props: BetPanelProps) => {
             style={({ pressed }) => [styles.stakeButton, pressed && styles.faded]}
           >
             {stake ? (
-              <AssetAmount
+              <PanelAmount
                 asset={icon}
                 value={stake}
                 size={24}
@@ -190,9 +191,9 @@ export const BetPanel = (props: BetPanelProps) => {
                 textStyle={styles.stakeText}
               />
             ) : (
-              <Text numberOfLines={1} style={styles.noStake}>
+              <PanelText numberOfLines={1} style={styles.noStake}>
                 {config.betAmounts.length ? '请选择档位' : '暂无档位'}
-              </Text>
+              </PanelText>
             )}
             <View style={isMenuOpen && canChoose ? undefined : styles.upwards}>
               <Glyph name="chevron-down" size={16} color="#D9CDF5" />
@@ -230,11 +231,11 @@ export const BetPanel = (props: BetPanelProps) => {
               key={amount}
               accessibilityRole="radio"
               accessibilityLabel={money(amount)}
-              accessibilityState={{ checked: amount === stake }}
+              aria-checked={amount === stake}
               onPress={() => pickStake(amount)}
               style={({ pressed }) => [styles.menuRow, amount === stake && styles.menuOn, pressed && styles.faded]}
             >
-              <AssetAmount asset={icon} value={amount} size={22} textStyle={styles.menuAmount} />
+              <PanelAmount asset={icon} value={amount} size={22} textStyle={styles.menuAmount} />
             </Pressable>
           ))}
         </ScrollView>
@@ -242,6 +243,9 @@ export const BetPanel = (props: BetPanelProps) => {
     </View>
   )
 }
+
+/** Room for the light around the chosen card, which the list would cut off. */
+const GLOW = 8
 
 const styles = StyleSheet.create({
   panel: {
@@ -260,8 +264,8 @@ const styles = StyleSheet.create({
   title: { ...homeTitleStyle, flex: 1, fontSize: 16, lineHeight: 21, color: '#FFE344' },
   roundNumber: { ...homeLabelStyle, fontSize: 12, lineHeight: 17, color: '#D9CDF5' },
   tabs: { flexDirection: 'row', gap: 5 },
-  scroll: { flex: 1, marginTop: 7 },
-  options: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', rowGap: 6, paddingBottom: 6 },
+  scroll: { flex: 1, marginHorizontal: -GLOW },
+  options: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', rowGap: 6, padding: GLOW },
   line: {
     minHeight: 23,
     flexDirection: 'row',

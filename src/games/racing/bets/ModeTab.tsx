@@ -17,7 +17,7 @@ export const ModeTab = ({ mode, multiplier, isOn, onPress }: TabProps) => (
   <Pressable
     accessibilityRole="tab"
     accessibilityLabel={`${MODE_LABELS[mode]}，倍率 ${multiplier}`}
-    accessibilityState={{ selected: isOn }}
+    aria-selected={isOn}
     onPress={onPress}
     style={styles.tab}
   >

@@ -22,7 +22,7 @@ export const TrendTabs = ({ tab, onTab }: { tab: TrendTab; onTab: (tab: TrendTab
       <Pressable
         key={shown}
         accessibilityRole="tab"
-        accessibilityState={{ selected: shown === tab }}
+        aria-selected={shown === tab}
         onPress={() => onTab(shown)}
         style={[styles.tab, shown === tab && styles.tabOn]}
       >

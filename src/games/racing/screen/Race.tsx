@@ -80,7 +80,9 @@ export const Race = ({ onExit, focused, active, online, snapshot }: RaceProps) =
 
   const now = useRunningClock(active && round !== null, roundId) + clockOffset
   const secondsToStart = round ? secondsUntil(round.startAt, now) : 0
+  const secondsToNext = round?.nextRoundAt ? secondsUntil(round.nextRoundAt, now) : 0
   const { locked, offered, currency } = stakeAssets(snapshot, chosen, state.pendingAssets[roundId] ?? null)
+  const disabledReason = closedReason(snapshot, status, now)
   const view = stageView(snapshot)
   const panelHeight = Math.min(Math.max(window.height * 0.59, 355), Math.max(230, window.height - insets.top - 224))
 
@@ -183,7 +185,7 @@ export const Race = ({ onExit, focused, active, online, snapshot }: RaceProps) =
               snapshot={snapshot}
               currency={currency}
               height={panelHeight}
-              disabledReason={closedReason(snapshot, status, now)}
+              disabledReason={disabledReason}
               retryOrder={state.retryOrder}
               bottom={insets.bottom}
               session={session}
@@ -193,7 +195,7 @@ export const Race = ({ onExit, focused, active, online, snapshot }: RaceProps) =
         ) : (
           <RaceFooter
             round={round}
-            now={now}
+            secondsToNext={secondsToNext}
             bottom={Math.max(10, insets.bottom)}
             onExit={onExit}
             onResult={isOver ? () => open('result') : undefined}

@@ -4,12 +4,11 @@ import { homeTitleStyle } from '#/ui/theme'
 
 import type { DfjcRound } from '../protocol/round'
 import { Action, Back, Plate } from './controls'
-import { phaseLabels, secondsUntil } from './raceView'
+import { phaseLabels } from './raceView'
 
 interface RaceFooterProps {
   round: DfjcRound | null
-  /** Server time. */
-  now: number
+  secondsToNext: number
   bottom: number
   onExit: () => void
   /** There once the race is over. */
@@ -17,21 +16,18 @@ interface RaceFooterProps {
 }
 
 /** Stands where the bets are made while none are taken. */
-export const RaceFooter = ({ round, now, bottom, onExit, onResult }: RaceFooterProps) => {
-  const secondsToNext = round?.nextRoundAt ? secondsUntil(round.nextRoundAt, now) : 0
-  return (
-    <View style={[styles.footer, { bottom }]}>
-      <Back onExit={onExit} />
-      {round ? (
-        <Plate style={styles.status}>
-          <Text style={styles.phase}>{phaseLabels[round.phase]}</Text>
-          {secondsToNext > 0 ? <Text style={styles.next}>{secondsToNext} 秒后进入下一场</Text> : null}
-        </Plate>
-      ) : null}
-      {onResult ? <Action label="本场结果" onPress={onResult} /> : null}
-    </View>
-  )
-}
+export const RaceFooter = ({ round, secondsToNext, bottom, onExit, onResult }: RaceFooterProps) => (
+  <View style={[styles.footer, { bottom }]}>
+    <Back onExit={onExit} />
+    {round ? (
+      <Plate style={styles.status}>
+        <Text style={styles.phase}>{phaseLabels[round.phase]}</Text>
+        {secondsToNext > 0 ? <Text style={styles.next}>{secondsToNext} 秒后进入下一场</Text> : null}
+      </Plate>
+    ) : null}
+    {onResult ? <Action label="本场结果" onPress={onResult} /> : null}
+  </View>
+)
 
 const styles = StyleSheet.create({
   footer: { position: 'absolute', left: 0, right: 10, flexDirection: 'row', alignItems: 'center', gap: 8 },

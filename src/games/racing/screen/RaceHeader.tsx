@@ -18,6 +18,10 @@ import { currencies } from './raceView'
 
 export type RacingPanelKind = 'rules' | 'records' | 'trends' | 'result'
 
+const COIN = 24
+/** The balances stand in boxes of one height. */
+const LARGEST_TEXT = 1.2
+
 interface BalanceProps {
   code: RaceAsset
   value: string | undefined
@@ -34,6 +38,7 @@ const Balance = ({ code, value, isOn, isLocked, disabled, onPress }: BalanceProp
       accessibilityRole="radio"
       accessibilityLabel={`${label}余额 ${value === undefined ? '待更新' : formatGameCurrency(value, code)}`}
       accessibilityState={{ checked: isOn, disabled }}
+      aria-checked={isOn}
       disabled={disabled}
       onPress={onPress}
       style={({ pressed }) => [styles.balance, isOn && styles.chosen, pressed && styles.pressed]}
@@ -44,15 +49,19 @@ const Balance = ({ code, value, isOn, isLocked, disabled, onPress }: BalanceProp
         style={StyleSheet.absoluteFill}
         accessible={false}
       />
-      <Text numberOfLines={1} style={[styles.balanceLabel, isOn && styles.chosenLabel]}>
+      <Text
+        numberOfLines={1}
+        maxFontSizeMultiplier={LARGEST_TEXT}
+        style={[styles.balanceLabel, isOn && styles.chosenLabel]}
+      >
         {label}
         {isLocked ? ' · 本局已选' : ''}
       </Text>
       <AssetAmount
         asset={code === 'GOLD' ? 'gold' : 'candy'}
         value={value}
-        size={24}
-        style={styles.amountRow}
+        size={COIN}
+        maxFontSizeMultiplier={LARGEST_TEXT}
         textStyle={styles.amount}
       />
     </Pressable>
@@ -119,7 +128,7 @@ export const RaceHeader = (props: RaceHeaderProps) => {
       </View>
       {roundLine ? (
         <Plate style={styles.roundPlate}>
-          <FitText minimumFontScale={0.7} style={styles.round}>
+          <FitText minimumFontScale={0.7} maxFontSizeMultiplier={LARGEST_TEXT} style={styles.round}>
             {roundLine}
           </FitText>
         </Plate>
@@ -161,10 +170,19 @@ const styles = StyleSheet.create({
     overflow: 'hidden',
   },
   chosen: { borderColor: '#FFE344' },
-  balanceLabel: { ...homeLabelStyle, fontSize: 10, lineHeight: 12, color: '#D9CDF5' },
+  // Beside the coin, which is as high as both lines.
+  balanceLabel: {
+    ...homeLabelStyle,
+    position: 'absolute',
+    left: 16 + COIN,
+    right: 6,
+    top: 4,
+    fontSize: 10,
+    lineHeight: 12,
+    color: '#D9CDF5',
+  },
   chosenLabel: { color: '#FFE89A' },
-  amountRow: { height: 21 },
-  amount: { color: '#FFFFFF', fontSize: 16, lineHeight: 22 },
+  amount: { marginTop: 12, color: '#FFFFFF', fontSize: 16, lineHeight: 22 },
   sound: {
     width: 44,
     height: 44,

@@ -16,6 +16,15 @@ test('the panel tells the first reason why no bets are taken', () => {
   ]).toEqual(['游戏暂未开放', '赛场准备中', '正在同步赛场', '已封盘 · 等待发车', '当前无法参与', ''])
 })
 
+test.each([
+  ['FORBIDDEN', '当前账号暂不符合参与条件'],
+  ['RISK_CONTROL_7', '当前无法参与'],
+  ['今日参与次数已满', '今日参与次数已满'],
+])('a player whom the server shuts out reads why: %s', (bettingDisabledReason, text) => {
+  const me = { bettingAllowed: false, bettingDisabledReason }
+  expect(closedReason(snapshot({ me }), 'ready', START)).toBe(text)
+})
+
 test('the first bet of a round decides its asset, before that the tap of this round', () => {
   const currency = (...args: Parameters<typeof stakeAssets>) => stakeAssets(...args).currency
   expect(currency(snapshot(), null, null)).toBe('CANDY')

@@ -1,5 +1,6 @@
 import type { DfjcPhase, RaceAsset } from '../protocol/round'
 import type { DfjcSnapshot } from '../protocol/state'
+import { exclusion } from '../session/betObstacle'
 import type { DfjcSessionState } from '../session/DfjcSessionState'
 
 export const currencies = ['CANDY', 'GOLD'] as const
@@ -45,7 +46,7 @@ export const closedReason = (
   if (!ready) return '赛场准备中'
   if (status !== 'ready') return '正在同步赛场'
   if (round && now >= round.betCloseAt) return '已封盘 · 等待发车'
-  return me.bettingAllowed ? '' : (me.bettingDisabledReason ?? '当前无法参与')
+  return me.bettingAllowed ? '' : exclusion(me.bettingDisabledReason)
 }
 
 /** What the stage shows; null when there is nothing to see. */

@@ -108,14 +108,24 @@ test('a return while the leave still waits stays in the game', async () => {
 })
 
 test.each([
-  ['NETWORK_ERROR', 4, '数据暂时无法确认，请重试'],
+  ['SERVER_BUSY', 7, '数据暂时无法确认，请重试'],
   ['FORBIDDEN', 1, '当前账号暂不符合参与条件'],
-])('an entry that fails with %s is tried %i times', async (code, tries, error) => {
+])('an entry that fails with %s is tried %i times in a minute', async (code, tries, error) => {
   const { state, clock, sent, enter } = setUp({ '004001': refusal(code) })
   await enter()
-  await clock.advance(60_000)
+  await clock.advance(59_000)
   expect(count(sent, '004001')).toBe(tries)
   expect(state()).toMatchObject({ status: 'error', error })
+})
+
+test('a race that could not be read once comes back by itself, long before its next turn', async () => {
+  const { session, state, clock, table, enter } = setUp({ '004061': refusal('INTERNAL_ERROR') })
+  await enter()
+  await session.refresh()
+  expect(state().status).toBe('error')
+  table['004061'] = () => raceState()
+  await clock.advance(1000)
+  expect(state().status).toBe('ready')
 })
 
 test('older replies never replace newer parts of the race', async () => {
@@ -327,6 +337,18 @@ test('nothing of an ended session is published', async () => {
   reply.resolve(raceState({ round: null, serverTime: START + 1 }))
   await settle()
   expect(state().snapshot?.round?.roundId).toBe(ROUND)
+})
+
+test('a race in view stays there while it is read again, and gives way to another', async () => {
+  const { session, state, table, enter } = setUp()
+  await enter()
+  await session.loadHistory(ROUND)
+  const again = held<unknown>()
+  table['004061'] = () => again.promise
+  void session.loadHistory(ROUND)
+  expect(state().history?.round?.roundId).toBe(ROUND)
+  void session.loadHistory(NEXT_ROUND)
+  expect(state().history).toBeNull()
 })
 
 test('of two loads of one panel only the later one counts', async () => {

@@ -28,9 +28,10 @@ const SETTLING_PAUSE_MS = 3500
 const SHORTEST_PAUSE_MS = 1500
 /** The server needs a moment to turn the phase. */
 const AFTER_TURN_MS = 200
-const AUTOMATIC_RETRIES = 3
+const FIRST_RETRY_MS = 1000
 
-const passing = ['', 'NETWORK_ERROR', 'TIMEOUT', 'SERVER_BUSY', 'GAME_NOT_JOINED', 'REQUEST_TIMEOUT']
+/** Asking again would not change these. */
+const lasting = ['FORBIDDEN', 'UNAUTHORIZED', 'LOCAL_STORAGE_ERROR']
 const shutOut = ['GAME_NOT_JOINED', 'FORBIDDEN', 'UNAUTHORIZED']
 
 const nextTurn = ({ phase, betCloseAt, finishAt, nextRoundAt }: DfjcRound) =>
@@ -45,7 +46,9 @@ export class DfjcOnlineSession {
 
   private refreshes = this.newRefreshes()
   private tick: Timer | null = null
-  private enterFailures = 0
+  private failures = 0
+  /** Until a failed read is tried again; null when none has failed, or only the user can help. */
+  private retryMs: number | null = null
   private clockTime = -1
   private readonly settlements = new RecentIds()
   private readonly publicResults = new RecentIds()
@@ -95,7 +98,7 @@ export class DfjcOnlineSession {
     const isActive = isConnected && isPageActive && link.options.isSessionCurrent()
     if (isActive === link.isActive) return
     link.options.clock.clear(this.tick)
-    this.enterFailures = 0
+    this.forgetFailures()
     this.orders.reset()
     this.balances.reset()
     this.refreshes = this.newRefreshes()
@@ -142,14 +145,20 @@ export class DfjcOnlineSession {
     if (!answer || !isAlive()) return
     // A bet may have learned meanwhile that the server has forgotten this player.
     if (isEntry) link.isEntered = true
-    this.enterFailures = 0
+    this.forgetFailures()
     this.applySnapshot(answer.reply, answer.sentAt)
     await orders.checkAll(isEntry)
   }
 
+  private forgetFailures() {
+    this.failures = 0
+    this.retryMs = null
+  }
+
   private refreshFailed(failure: unknown) {
     const code = errorCode(failure)
-    this.enterFailures = passing.includes(code) ? this.enterFailures + 1 : 0
+    const delayMs = Math.min(LONGEST_PAUSE_MS, FIRST_RETRY_MS * 2 ** this.failures++)
+    this.retryMs = lasting.includes(code) ? null : delayMs
     if (shutOut.includes(code)) this.link.isEntered = false
     // The journal brings a text of its own.
     const own = code === 'LOCAL_STORAGE_ERROR' && failure instanceof Error ? failure.message : reason(code)
@@ -163,14 +172,8 @@ export class DfjcOnlineSession {
     clock.clear(this.tick)
     this.tick = null
     if (!link.isAlive) return
-    const delayMs = link.isEntered ? this.untilTurn() : this.untilRetry()
+    const delayMs = link.isEntered ? Math.min(this.untilTurn(), this.retryMs ?? Infinity) : this.retryMs
     if (delayMs !== null) this.tick = clock.setTimeout(() => void this.refresh(), delayMs)
-  }
-
-  private untilRetry() {
-    const { enterFailures } = this
-    const mayRetry = enterFailures >= 1 && enterFailures <= AUTOMATIC_RETRIES
-    return mayRetry ? 1000 * 2 ** (enterFailures - 1) : null
   }
 
   private untilTurn() {

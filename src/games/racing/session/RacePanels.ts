@@ -50,7 +50,8 @@ export class RacePanels {
   loadTrends = () => this.load('trends', this.link.options.api.getDfjcTrend)
 
   loadHistory = async (roundId: string) => {
-    this.link.publish({ history: null })
+    // The same race stays in view while it is read again.
+    if (this.link.getSnapshot().history?.round?.roundId !== roundId) this.link.publish({ history: null })
     await this.load('history', () => this.link.options.api.getDfjcState(roundId))
   }
 

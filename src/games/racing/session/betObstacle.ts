@@ -31,6 +31,13 @@ export const reason = (code: string, asset?: RaceAsset): string => {
   return (isDefiniteRefusal(code) && dfjcReasonTexts[code]) || '数据暂时无法确认，请重试'
 }
 
+/** Why the server lets this player make no bets: a code of its own, or words. */
+export const exclusion = (code: string | null): string => {
+  if (code === null) return '当前无法参与'
+  if (isDefiniteRefusal(code)) return reason(code)
+  return /^[A-Z\d_]+$/.test(code) ? '当前无法参与' : code
+}
+
 export const ROUND_CHANGED = reason('GAME_ROUND_CHANGED')
 export const RULES_CHANGED = reason('CONFLICT')
 

@@ -50,8 +50,9 @@ export const useZavAudioCues = (
 ) => {
   const memory = useRef<CueMemory>(null)
   useEffect(() => {
-    memory.current ??= new CueMemory()
-    const { counts, isResult } = memory.current.take({ roundId, countdown, resultRoundId })
+    const due = memory.current ?? new CueMemory()
+    memory.current = due
+    const { counts, isResult } = due.take({ roundId, countdown, resultRoundId })
     if (counts && active) playCountdown()
     if (isResult && active) playResult()
   }, [roundId, countdown, resultRoundId, active, playCountdown, playResult])

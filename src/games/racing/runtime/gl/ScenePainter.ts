@@ -12,7 +12,7 @@ export interface Material {
 }
 
 const FRAGMENT_SHADER = `
-precision mediump float;
+precision highp float;
 uniform sampler2D page;
 uniform vec3 material;
 varying vec2 at;

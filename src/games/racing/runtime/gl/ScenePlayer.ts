@@ -84,6 +84,7 @@ export class ScenePlayer {
       const { renderer, time } = this
       if (!renderer) return
       try {
+        // Only browsers tell; a phone gives a new surface when the app comes back.
         if (gl.isContextLost()) throw new Error('The surface has lost its context')
         // The last picture stays while nobody looks.
         if (!this.isPaused) {
