@@ -37,7 +37,7 @@ export const morning = (width: number, height: number) => {
     [0.06, 0.8, 1, 0.7],
     [0.7, 0.95, 1.1, 0.8],
   ]
-  return `${block(0, 0, width, height, 0, down(`${sky[0]}@0`, `${sky[0]}@14`, `${sky[1]}@20`, `${sky[2]}@42`, `${sky[3]}@66`, `${sky[4]}@100`))}
+  return `${block(0, 0, width, height, 0, down(`${sky[0]}@0`, `${sky[0]}@12`, `#776DEB@15`, `#958DF5@19`, `${sky[1]}@23`, `${sky[2]}@42`, `${sky[3]}@66`, `${sky[4]}@100`))}
     ${oval(width, height * 0.46, width * 0.8, height * 0.25, mist('#F9BFF2', 0.58))}${oval(0, height * 0.6, width * 0.75, height * 0.23, mist('#BDF3E6', 0.6))}
     ${drift.map(([x, y, size, opacity]) => haze(x * width, y * height, (size * width) / 620, opacity)).join('')}`
 }
