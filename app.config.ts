@@ -1,15 +1,18 @@
 import type { ExpoConfig } from 'expo/config'
 import { type ConfigPlugin, withAppBuildGradle } from 'expo/config-plugins'
 
+const bootstrapUrls = process.env.EXPO_PUBLIC_BOOTSTRAP_URLS ?? ''
 // A build whose backend speaks plain http is a test build: it may fetch the captcha page that way too.
-const localTestNetwork = /^http:/.test(process.env.EXPO_PUBLIC_BOOTSTRAP_URLS ?? '')
+const localTestNetwork = bootstrapUrls.includes('http:')
 
 const updatesUrl = process.env.UPDATES_URL
 const updatesCertificate = process.env.UPDATES_CERTIFICATE
 if (updatesUrl && !updatesCertificate) throw new Error('UPDATES_URL needs UPDATES_CERTIFICATE: updates must be signed')
 
 const releaseVersionCode = process.env.RELEASE_VERSION_CODE
-if (releaseVersionCode && localTestNetwork) throw new Error('A release needs a backend that speaks https')
+if (releaseVersionCode && (!bootstrapUrls || localTestNetwork)) {
+  throw new Error('A release needs EXPO_PUBLIC_BOOTSTRAP_URLS that speak https')
+}
 
 /** A release is signed with its own key or not at all; the password stays in the environment of the build. */
 const withReleaseKey: ConfigPlugin = config =>

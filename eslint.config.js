@@ -44,7 +44,8 @@ module.exports = [
           // Iterators have no methods of their own there: `map.values().map(…)`.
           selector:
             'CallExpression[callee.property.name=/^(map|filter|find|some|every|reduce|forEach|flatMap|take|drop|toArray)$/]' +
-            '[callee.object.callee.property.name=/^(values|keys|entries)$/][callee.object.arguments.length=0]',
+            ':matches([callee.object.callee.property.name="matchAll"], ' +
+            '[callee.object.callee.property.name=/^(values|keys|entries)$/][callee.object.arguments.length=0])',
           message: 'The phone’s engine knows no iterator methods; make an array of it first.',
         },
       ],

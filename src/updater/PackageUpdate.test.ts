@@ -72,15 +72,17 @@ test('the installer opens by itself once the user has allowed it', async () => {
   expect(native.installVerifiedApk).toHaveBeenCalledTimes(1)
 })
 
-test('an installer that failed to open is tried again with the same file', async () => {
+test('an installer that failed to open is tried again with the same file, then with a new one', async () => {
   const { updater, decide, native, files } = updaterRig()
-  native.installVerifiedApk.mockRejectedValueOnce(new Error('no installer'))
+  native.installVerifiedApk.mockRejectedValueOnce(new Error('no installer')).mockRejectedValueOnce(new Error('no file'))
   await decide(PACKAGE_OFFER)
   await updater.openNativeUpdate()
+  await updater.retryNativeUpdate()
   expect(updater.getSnapshot().phase).toBe('native-update-error')
+  expect(files.download).toHaveBeenCalledTimes(1)
   await updater.retryNativeUpdate()
   expect(updater.getSnapshot().phase).toBe('native-installing')
-  expect(files.download).toHaveBeenCalledTimes(1)
+  expect(files.download).toHaveBeenCalledTimes(2)
 })
 
 test('an installer that fails after the offer was postponed brings no dialog back', async () => {

@@ -112,6 +112,8 @@ export class PackageUpdate {
     try {
       await this.launchVerifiedInstaller(file)
     } catch (failure) {
+      // The system may have cleared the file away, so another attempt fetches it anew.
+      this.verified = null
       this.fail(event, textOf(failure, unknown), '无法打开系统安装器，请稍后重试')
     }
   }

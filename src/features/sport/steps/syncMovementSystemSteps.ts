@@ -1,3 +1,4 @@
+import { CODES } from '#/core/backend/commands/codes'
 import type { LifestyleApi } from '#/core/session/lifestyle'
 import { isRecord, isWhole } from '#/core/read/fields'
 import { beijingDate } from '#/core/time/beijing'
@@ -33,9 +34,9 @@ export const syncMovementSystemSteps = async (
     return result
   }
 
-  const before = asRecord(await whileVisible(request('210101')))
+  const before = asRecord(await whileVisible(request(CODES.movementHome)))
   const sample = await whileVisible(readSystemSteps(String(before.businessDate), allowPrompt, counterOnly))
-  const home = asRecord(await request('210101'))
+  const home = asRecord(await request(CODES.movementHome))
 
   const sampledAt = parseInstant(sample.sampledAt)
   // Written so that a time which is none fails too.
@@ -50,5 +51,5 @@ export const syncMovementSystemSteps = async (
 
   if (!allowPrompt && steps <= Number(home.steps)) return home
   if (!visible()) throw new Error('运动页面已关闭')
-  return asRecord(await request('210103', { date, steps, source, sampledAt: sample.sampledAt }))
+  return asRecord(await request(CODES.reportSteps, { date, steps, source, sampledAt: sample.sampledAt }))
 }

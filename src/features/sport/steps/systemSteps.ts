@@ -27,8 +27,8 @@ const failureTexts = new Map([
   ['ERR_STEPS_READ', UNREADABLE],
 ])
 
-// Health records belong to another app, which may never answer.
-const ANSWER_LIMIT_MS = 15_000
+// The module itself gives up sooner, and its answer says more.
+const ANSWER_LIMIT_MS = 20_000
 
 /** Every failure has a text for the user and the module's code; its own words are for programmers. */
 const translated = async <T>(call: () => Promise<T>): Promise<T> => {

@@ -27,7 +27,9 @@ class PackageCheck(
     require(found.versionCode == versionCode.toLongOrNull()) {
       "The package has the version ${found.versionCode}, not $versionCode"
     }
-    require(found.signers.isNotEmpty() && found.signers == installed.signers) { "The package is signed by somebody else" }
+    require(found.signers.isNotEmpty() && found.signers == installed.signers) {
+      "The package is signed by somebody else"
+    }
     return file
   }
 

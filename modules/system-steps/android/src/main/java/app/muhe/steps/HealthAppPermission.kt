@@ -2,8 +2,6 @@ package app.muhe.steps
 
 import android.content.Context
 import android.content.Intent
-import android.os.Handler
-import android.os.Looper
 import androidx.health.connect.client.HealthConnectClient
 import androidx.health.connect.client.PermissionController
 import expo.modules.kotlin.activityresult.AppContextActivityResultContract
@@ -15,7 +13,6 @@ private const val MOST_REFUSALS = 2
 /** Before Android 14 the Health Connect app keeps the permission, and shows a window of its own. */
 class HealthAppPermission(private val context: Context, private val memory: StepMemory) : StepPermission {
   lateinit var window: AppContextActivityResultLauncher<String, Boolean>
-  @Volatile private var whenInFront: (() -> Unit)? = null
 
   override suspend fun access(): Access {
     val granted = HealthConnectClient.getOrCreate(context).permissionController.getGrantedPermissions()
@@ -29,15 +26,10 @@ class HealthAppPermission(private val context: Context, private val memory: Step
   }
 
   override fun ask(whenAnswered: () -> Unit) {
-    whenInFront = whenAnswered
-    window.launch(READ_STEPS) { isAllowed -> if (!isAllowed) memory.healthRefusals += 1 }
-  }
-
-  /** Whoever else hears that the app is in front should know it before the question is settled. */
-  fun appInFront() {
-    val settle = whenInFront ?: return
-    whenInFront = null
-    Handler(Looper.getMainLooper()).post(settle)
+    window.launch(READ_STEPS) { isAllowed ->
+      if (!isAllowed) memory.healthRefusals += 1
+      whenAnswered()
+    }
   }
 
   object Window : AppContextActivityResultContract<String, Boolean> {

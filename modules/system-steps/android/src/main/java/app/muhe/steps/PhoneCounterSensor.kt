@@ -6,11 +6,18 @@ import android.hardware.SensorEvent
 import android.hardware.SensorEventListener
 import android.hardware.SensorManager
 import android.os.Build
+import android.os.Handler
+import android.os.HandlerThread
+
+/** One for the whole process: scripts that start anew bring a new module, and the old one must fall silent. */
+private var listener: SensorEventListener? = null
+
+/** Each step is written to a file, which the screen must not wait for. */
+private val stepThread by lazy { Handler(HandlerThread("steps").apply { start() }.looper) }
 
 class PhoneCounterSensor(context: Context, private val permission: StepPermission) : CounterSensor {
   private val manager = context.getSystemService(Context.SENSOR_SERVICE) as SensorManager
   private val sensor: Sensor? = manager.getDefaultSensor(Sensor.TYPE_STEP_COUNTER)
-  private var listener: SensorEventListener? = null
 
   override suspend fun access() = when {
     sensor == null -> Access.ABSENT
@@ -29,6 +36,6 @@ class PhoneCounterSensor(context: Context, private val permission: StepPermissio
       override fun onAccuracyChanged(sensor: Sensor, accuracy: Int) = Unit
     }
     listener = next
-    manager.registerListener(next, sensor, SensorManager.SENSOR_DELAY_NORMAL)
+    manager.registerListener(next, sensor, SensorManager.SENSOR_DELAY_NORMAL, stepThread)
   }
 }

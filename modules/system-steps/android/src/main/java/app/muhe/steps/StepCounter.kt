@@ -40,12 +40,9 @@ class StepCounter(
   /** Null until the sensor has spoken since it was last asked. */
   private val newest = MutableStateFlow<Long?>(null)
   private var last: Long? = null
-  private var isListening = false
 
   /** Many phones count only while somebody listens, so this never ends. */
-  @Synchronized
   fun listen() {
-    isListening = true
     newest.value = null
     sensor.listen { value ->
       take(value)
@@ -54,12 +51,17 @@ class StepCounter(
   }
 
   suspend fun stepsToday(): Long {
-    if (!isListening) listen()
+    if (newest.value == null) listen()
     withTimeoutOrNull(valueLimitMs) { newest.filterNotNull().first() }
     val count = countToday() ?: throw StepFailure("ERR_STEPS_SENSOR_NO_DATA", "The step counter has not spoken yet")
     if (!count.isFirst) return count.steps
-    memory.count = count.copy(isFirst = false)
+    begin()
     throw StepFailure("ERR_STEPS_SENSOR_BASELINE", "The step counter begins here")
+  }
+
+  @Synchronized
+  private fun begin() {
+    memory.count = memory.count?.copy(isFirst = false)
   }
 
   @Synchronized
@@ -80,7 +82,9 @@ class StepCounter(
     val count = when {
       before == null -> fresh.copy(base = value, isFirst = true)
       before.day != today -> fresh
-      before.startNumber != time.startNumber || value < before.value -> fresh.copy(carried = before.steps)
+      before.startNumber != time.startNumber -> fresh.copy(carried = before.steps)
+      // A sensor that has lost its count may have kept some of it.
+      value < before.value -> fresh.copy(carried = before.steps, base = value)
       else -> before.copy(value = value)
     }
     memory.count = count

@@ -17,7 +17,7 @@ enum class Access {
 interface StepPermission {
   suspend fun access(): Access
 
-  /** Shows the system's window, and calls back when it has gone and the app is in front again. */
+  /** Shows the system's window, and tells when it was answered: never, when the screen beneath was closed. */
   fun ask(whenAnswered: () -> Unit)
 }
 

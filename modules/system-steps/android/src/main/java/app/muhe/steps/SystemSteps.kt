@@ -56,7 +56,8 @@ class SystemSteps(
 
   private suspend fun <T> fromHealth(read: suspend HealthRecords.() -> T): Result<T> {
     val answer = healthCalls.async { runCatching { health.read() } }
-    return withTimeoutOrNull(readLimitMs) { answer.await() } ?: Result.failure(TimeoutException())
+    return withTimeoutOrNull(readLimitMs) { answer.await() }
+      ?: Result.failure<T>(TimeoutException()).also { answer.cancel() }
   }
 
   /** Where there are no health records, nobody has to choose. */
@@ -101,8 +102,8 @@ class SystemSteps(
     }
   }
 
-  /** The screen beneath the system's window has gone, and the answer with it. */
-  fun screenClosed() {
+  /** The system's window has gone. Its answer is lost when the screen beneath was closed meanwhile. */
+  fun windowClosed() {
     openQuestion.get()?.complete(Unit)
   }
 

@@ -46,10 +46,15 @@ class SystemStepsModule : Module() {
     }
 
     OnActivityEntersForeground {
-      healthApp.appInFront()
-      appContext.backgroundCoroutineScope.launch { steps.resume() }
+      appContext.backgroundCoroutineScope.launch {
+        steps.run {
+          // Behind the window's own answer, which the main thread may still be bringing.
+          appContext.mainQueue.launch { windowClosed() }
+          resume()
+        }
+      }
     }
 
-    OnActivityDestroys { steps.screenClosed() }
+    OnActivityDestroys { steps.windowClosed() }
   }
 }

@@ -55,6 +55,16 @@ class StepCounterTest {
   }
 
   @Test
+  fun `a count that falls without a restart invents no step`() {
+    startCounting()
+    phone.restart("2026-05-01T12:00:00+08:00")
+    counter = newCounter()
+    assertEquals(325L, stepsAt(25))
+    assertEquals(325L, stepsAt(24))
+    assertEquals(330L, stepsAt(29))
+  }
+
+  @Test
   fun `a restart is noticed although the new count is already higher`() {
     startCounting()
     phone.restart("2026-05-01T12:00:00+08:00")

@@ -127,7 +127,9 @@ class SystemStepsTest {
   fun `by itself the app asks only once, and only for what this phone has`() = runBlocking {
     phoneWith(ABSENT, NEVER_ASKED)
     sensor.answer = REFUSED
-    repeat(2) { assertEquals("counter-permission-required", steps.requestAccess(automatic = true, wantsCounter = false)) }
+    repeat(2) {
+      assertEquals("counter-permission-required", steps.requestAccess(automatic = true, wantsCounter = false))
+    }
     assertEquals(1, sensor.questions)
     steps.requestAccess(automatic = false, wantsCounter = true)
     assertEquals(2, sensor.questions)
@@ -135,13 +137,15 @@ class SystemStepsTest {
   }
 
   @Test
-  fun `a question ends with its screen, and until then no other is asked`() = runBlocking {
+  fun `a question ends with its window, and until then no other is asked`() = runBlocking {
     phoneWith(NEVER_ASKED, ABSENT)
-    val question = async(start = CoroutineStart.UNDISPATCHED) { steps.requestAccess(automatic = false, wantsCounter = false) }
+    val question = async(start = CoroutineStart.UNDISPATCHED) {
+      steps.requestAccess(automatic = false, wantsCounter = false)
+    }
     while (health.questions == 0) yield()
     val second = assertFailsWith<StepFailure> { steps.requestAccess(automatic = false, wantsCounter = false) }
     assertEquals("ERR_STEPS_BUSY", second.code)
-    steps.screenClosed()
+    steps.windowClosed()
     assertEquals("permission-required", question.await())
     assertEquals("permission-required", steps.requestAccess(automatic = true, wantsCounter = true))
   }
