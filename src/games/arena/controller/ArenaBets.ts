@@ -51,8 +51,6 @@ export class ArenaBets extends GameBets<BetsState, BetServices> {
     super({ ...noOpenBets, ...noBalance, ...noChoice, reservation: null, pendingSwitch: null }, services)
   }
 
-  open = () => void this.readJournal()
-
   get options(): BetOptions {
     const { session, round } = this.services
     return betOptions(this.state, {

@@ -53,8 +53,8 @@ describe('a bet whose reply was lost', () => {
 
   test('stops all others until it is clear', async () => {
     const rig = await lose()
-    expect([betsOf(rig).notice, rig.toasts]).toEqual([
-      '上次投入结果待确认，请核对原投入。',
+    expect([rig.game.bets.options.repeatedBets, rig.toasts]).toEqual([
+      '青岚 1.00 糖果待确认\n若未成功，核对时将重投',
       ['上次投入结果待确认，请核对原投入。'],
     ])
     await rig.game.bets.placeBet()

@@ -3,12 +3,13 @@ import { failureOutcome } from '#/core/backend/failureOutcome'
 import { errorCode } from '#/core/journal/codedError'
 import { firstAttemptRejections } from '#/games/kit/bets/gameBet'
 import type { OpenBetsState } from '#/games/kit/bets/GameBets'
+import { repeatedBetsText } from '#/games/kit/bets/repeatedBets'
 import { LAST_BET_MS, remainingBettingMs } from '#/games/kit/page/gamePage'
 import type { BetAsset } from '#/games/kit/page/looseValues'
 
 import { formatTransportAmount, isPositiveTransportAmount } from './amounts'
 import type { TransportPageSnapshot } from './page'
-import { transportAssetNames } from './sides'
+import { shipForRoom, shipNames, transportAssetNames } from './sides'
 
 /** Stakes that the balance may still hold, though they have been sent. */
 export interface TransportBetReservation {
@@ -69,6 +70,11 @@ const stakeTextOf = (stake: AmountText, asset: BetAsset, stakes: readonly Amount
   return stakes.length ? '请选择档位' : '暂无档位'
 }
 
+const nameOfRoom = (room: string | number) => {
+  const ship = shipForRoom(room)
+  return ship ? shipNames[ship] : ''
+}
+
 /** What the user can do now. */
 export const betOptions = (bets: BetsState, around: BetSurroundings) => {
   const { isConnected, now } = around
@@ -120,6 +126,7 @@ export const betOptions = (bets: BetsState, around: BetSurroundings) => {
     /** Bets on their way. */
     inFlight,
     pendingSwitch,
+    repeatedBets: isInTime ? repeatedBetsText(pending, page?.period, nameOfRoom) : '',
     secondsLeft: Math.ceil(leftMs / 1000),
     isInTime,
     canChooseStake,

@@ -40,7 +40,7 @@ interface OwnBet {
   currentBet: AmountText
 }
 
-/** One round as the server last told it. Times are milliseconds by the phone's clock, 0 when not told. */
+/** One round as the server last told it. Times are milliseconds by the server's clock, 0 when not told. */
 export interface TransportPageSnapshot extends OwnBet {
   period: string
   /** 2 takes stakes. */

@@ -48,6 +48,7 @@ export const ArenaBalance = ({ asset, left, value, isSelected, isLocked, disable
         accessibilityRole="radio"
         accessibilityLabel={`${name}余额 ${value}${isLocked ? '，本局已锁定' : isSelected ? '，已选' : ''}`}
         accessibilityState={{ checked: isSelected, disabled }}
+        aria-checked={isSelected}
         disabled={disabled}
         onPress={onPress}
       >

@@ -30,6 +30,7 @@ export const ArenaChoice = ({ side, amount, count, isSelected, disabled, onPress
       accessibilityRole="radio"
       accessibilityLabel={`选择${name}，${count}人参与，总参与量${formatTransportAmount(amount)}`}
       accessibilityState={{ checked: isSelected, disabled }}
+      aria-checked={isSelected}
       disabled={disabled}
       onPress={onPress}
       style={({ pressed }) => [styles.box, { left: STAND[side] }, pressed && styles.pressed]}

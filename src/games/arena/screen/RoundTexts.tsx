@@ -95,7 +95,8 @@ const hasNoBalance = ({ balanceError, isReadingBalances }: BetsState) => balance
 
 /** The one thing to tell the user now. */
 const promptOf = ({ page, phase, selectedShip }: RoundState, bets: BetsState, options: BetOptions): string => {
-  if (bets.notice) return bets.notice
+  const toldFirst = [bets.notice, options.repeatedBets].filter(Boolean).join('\n')
+  if (toldFirst) return toldFirst
   if (bets.pending.length) return '上次投入结果待确认，点击核对原投入'
   if (!bets.isJournalRead) return '正在读取上次投入状态…'
   if (options.pendingSwitch) return '阵营切换结果待确认，点击核对'
@@ -134,6 +135,7 @@ export const PromptLine = ({ round, bets, options, onCheck }: PromptLineProps) =
     <Pressable
       accessibilityRole="button"
       accessibilityLabel={bets.pending.length ? '核对原投入' : options.pendingSwitch ? '核对阵营' : text}
+      accessibilityHint={text}
       accessibilityState={{ disabled, busy: bets.isRecovering }}
       disabled={disabled}
       onPress={onCheck}

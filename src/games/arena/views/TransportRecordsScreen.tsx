@@ -39,7 +39,7 @@ const RangeTabs = ({ range, onChange }: { range: Range; onChange: (range: Range)
           height={100}
           accessibilityRole="tab"
           accessibilityLabel={`查看近${count}期格斗结果`}
-          accessibilityState={{ selected: isSelected }}
+          aria-selected={isSelected}
           onPress={() => onChange(count)}
         >
           <View style={[styles.tab, isSelected && styles.selectedTab]}>

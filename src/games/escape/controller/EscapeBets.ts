@@ -7,7 +7,7 @@ import { BET_NOT_SENT } from '#/games/kit/bets/CombatBetJournal'
 import { GameBets, type GameBetServices, noOpenBets } from '#/games/kit/bets/GameBets'
 import type { GameBetInput } from '#/games/kit/bets/gameBet'
 import { vodAssetNames } from '#/games/kit/gameAssets'
-import { LAST_BET_MS, remainingBettingMs } from '#/games/kit/page/gamePage'
+import { remainingBettingMs, takesStakes } from '#/games/kit/page/gamePage'
 import { recoverGameError } from '#/games/kit/page/recoverGameError'
 
 import { betOptions, type BetOptions, type BetsState, reserveStake, type VodBalances } from '../model/betRules'
@@ -41,9 +41,6 @@ export class EscapeBets extends GameBets<BetsState, BetServices> {
     const noChoice = { chosenAsset: null, chosenStake: undefined, isMenuOpen: false, reservation: null }
     super({ ...noOpenBets, ...noBalance, ...noChoice }, services)
   }
-
-  /** Also reads the bets that an earlier visit is still sending. */
-  open = () => void this.readJournal(true)
 
   get options(): BetOptions {
     const { session, round, pages } = this.services
@@ -186,8 +183,6 @@ export class EscapeBets extends GameBets<BetsState, BetServices> {
   private sendBet = async (input: GameBetInput, isRetry: boolean): Promise<unknown> => {
     const { session, round, pages, isSeen } = this.services
     const { page } = round.getSnapshot()
-    const isOpen =
-      page?.status === 1 || (page?.status === 2 && remainingBettingMs(page, session.serverNow()) > LAST_BET_MS)
     const isStillMeant =
       session.isCurrent &&
       isSeen() &&
@@ -199,7 +194,7 @@ export class EscapeBets extends GameBets<BetsState, BetServices> {
       page.allowedAssets.includes(input.assetCode) &&
       (page.myAssetCode === null || page.myAssetCode === input.assetCode) &&
       (page.selectedRoom === null || !isAboveZero(page.totalBet) || String(page.selectedRoom) === input.room) &&
-      isOpen
+      takesStakes(page, session.serverNow())
     if (!isStillMeant) throw notSent('本次投入未发送，页面或期号已变化。')
     if (!isRetry && !page.config?.betAmounts.includes(input.betAmount)) {
       throw notSent('投入档位已更新，请重新选择。')
@@ -221,7 +216,7 @@ export class EscapeBets extends GameBets<BetsState, BetServices> {
     if (failure instanceof BackendError && code === 'INSUFFICIENT_BALANCE') {
       showToast(`${vodAssetNames[input.assetCode]}余额不足`)
     } else {
-      this.set({ notice: vodErrorMessage(failure) })
+      this.tell(failure)
     }
     await recoverGameError(failure, {
       refreshAssets: refreshBalances,

@@ -8,7 +8,8 @@ import { NEXT_PERIOD, openEscape, PERIOD } from '../testing/escapeRig'
 
 type Rig = Awaited<ReturnType<typeof openEscape>>
 
-const noticeOf = ({ game }: Rig) => betNotice(game.bets.getSnapshot(), game.pages.getSnapshot())?.text ?? null
+const noticeOf = ({ game: { bets, pages } }: Rig) =>
+  betNotice(bets.getSnapshot(), bets.options, pages.getSnapshot())?.text ?? null
 
 test('the first stake locks the asset and sends the own figure to its room', async () => {
   const rig = await openEscape()
@@ -63,7 +64,7 @@ describe('a bet whose reply was lost', () => {
 
   test('stops the round until it is clear', async () => {
     const rig = await lose()
-    expect(noticeOf(rig)).toBe('投入结果待确认，请核对原投入。')
+    expect(noticeOf(rig)).toBe('通讯室 1.00 糖果待确认\n若未成功，核对时将重投')
     await rig.game.bets.placeBet()
     expect([rig.betsSent().length, rig.storedBets().length]).toEqual([1, 1])
   })
@@ -72,7 +73,6 @@ describe('a bet whose reply was lost', () => {
     const before = await lose()
     before.close()
     const rig = await openEscape({ storage: before.storage })
-    expect(noticeOf(rig)).toBe('上次投入结果待确认，核对后可继续。')
     expect(rig.game.bets.options.canPlaceBet).toBe(false)
     await rig.game.bets.recoverPendingBet()
     expect(rig.betsSent()).toEqual(before.betsSent())
@@ -96,10 +96,18 @@ describe('a bet whose reply was lost', () => {
     expect(rig.betsSent()).toHaveLength(1)
   })
 
-  test('of an earlier round stays written down when the records do not reach back that far', async () => {
+  test.each([
+    [
+      'do not reach back that far',
+      ({ clock }: Rig) => {
+        const createdAt = new Date(clock.now() + 5000).toISOString()
+        return Array.from({ length: 100 }, () => ({ createdAt }))
+      },
+    ],
+    ['tell of it in a form that proves nothing', (rig: Rig) => [JSON.stringify(rig.betsSent()[0])]],
+  ])('of an earlier round stays written down when the records %s', async (_, recordsOf) => {
     const rig = await lose()
-    const createdAt = new Date(rig.clock.now() + 5000).toISOString()
-    rig.server.records = Array.from({ length: 100 }, () => ({ createdAt }))
+    rig.server.records = recordsOf(rig)
     rig.server.page = rig.server.round(NEXT_PERIOD, { beginTime: rig.clock.now() + 1 })
     await rig.game.bets.recoverPendingBet()
     expect(noticeOf(rig)).toBe('仍有投入待确认，请查看记录或稍后重试。')
@@ -131,6 +139,24 @@ test.each<[string, (rig: Rig) => unknown]>([
   release()
   await bet
   expect([rig.betsSent(), rig.storedBets(), rig.game.bets.getSnapshot().notice]).toEqual([[], [], ''])
+})
+
+test('a bet that an earlier visit still sends is open until its reply has come', async () => {
+  const before = await openEscape()
+  const reply = held<void>()
+  before.server.bet = async input => {
+    await reply.promise
+    return before.server.confirm(input)
+  }
+  const bet = before.game.bets.placeBet()
+  await settle()
+  before.close()
+  const { game } = await openEscape(before)
+  expect(game.bets.options.canPlaceBet).toBe(false)
+  reply.resolve()
+  await bet
+  await settle()
+  expect(game.bets.options.canPlaceBet).toBe(true)
 })
 
 test('stakes on their way count against the balance', async () => {

@@ -115,6 +115,21 @@ test('a page that does not come is asked for until it does', async () => {
   expect([game.pages.getSnapshot().error, game.round.getSnapshot().time.phase]).toEqual([null, 'warning'])
 })
 
+test('a busy server is asked less and less often', async () => {
+  const { game, server, clock } = await openEscape()
+  server.enter = () => Promise.reject(new BackendError('服务繁忙', 'SERVER_BUSY'))
+  await game.pages.load('RECONNECT')
+  await clock.advance(2000 + 4000 + 8000 + 16_000 + 16_000)
+  expect(server.commands('enter')).toHaveLength(2 + 5)
+})
+
+test('whoever asks while a page is on its way gets that one', async () => {
+  const { game, server } = await openEscape()
+  const loads = [game.pages.load('RECONNECT'), game.pages.load('SNAPSHOT_FALLBACK')]
+  expect(await Promise.all(loads)).toEqual([server.page, server.page])
+  expect(server.commands('enter')).toEqual(['ENTER', 'RECONNECT'])
+})
+
 test('a doubt within two seconds after a new page brings another one', async () => {
   const { game, server, clock } = await openEscape()
   await game.pages.load('SNAPSHOT_FALLBACK')

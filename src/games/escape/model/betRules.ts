@@ -2,10 +2,12 @@ import { decimalUnits } from '#/core/backend/strictDecimals'
 import { type AmountText, formatGameCurrency } from '#/core/backend/walletAmounts'
 import type { PendingGameBet } from '#/games/kit/bets/CombatBetJournal'
 import type { OpenBetsState } from '#/games/kit/bets/GameBets'
+import { repeatedBetsText } from '#/games/kit/bets/repeatedBets'
 import { LAST_BET_MS } from '#/games/kit/page/gamePage'
 
 import { isAboveZero, type VodPageState } from './page'
 import type { BetAsset } from './readers'
+import { roomNames } from './rooms'
 
 export const LAST_SWITCH_MS = 1000
 
@@ -62,6 +64,8 @@ const labelOf = (stake: AmountText, asset: BetAsset, stakes: readonly AmountText
   return stakes.length ? '请选择档位' : '暂无档位'
 }
 
+const nameOfRoom = (room: string | number) => roomNames[Number(room)] ?? ''
+
 /** What the user can do now. */
 export const betOptions = (bets: BetsState, around: BetSurroundings) => {
   const { page, isInStep, isRevealing, remainingMs } = around
@@ -101,6 +105,7 @@ export const betOptions = (bets: BetsState, around: BetSurroundings) => {
     stakeLabel: labelOf(stake, asset, stakes),
     isBetting,
     hasBet,
+    repeatedBets: isOpenFor(LAST_BET_MS) ? repeatedBetsText(bets.pending, page?.period, nameOfRoom) : '',
     canChooseStake,
     canPlaceBet,
     canSelectRoom: !isBetting && (hasBet ? canSwitchRoom : canPlaceBet),
@@ -137,14 +142,18 @@ export const reserveStake = (
 }
 
 /** A line about something that wants the user's attention, and what its button does. */
-export const betNotice = (bets: BetsState, page: { isOutOfStep: boolean; error: string | null }) => {
+export const betNotice = (
+  bets: BetsState,
+  { repeatedBets }: Pick<BetOptions, 'repeatedBets'>,
+  page: { isOutOfStep: boolean; error: string | null },
+) => {
   const { notice, pending, isJournalRead, isRecovering, isSwitching, reservation } = bets
   const balanceError = bets.isReadingBalances ? null : bets.balanceError
   const hasPending = pending.length > 0
   if (!hasPending && isJournalRead && !page.isOutOfStep && !notice && !balanceError && !page.error) return null
   return {
     text:
-      notice ||
+      [notice, repeatedBets].filter(Boolean).join('\n') ||
       (hasPending ? '上次投入结果待确认，核对后可继续。' : (balanceError ?? page.error ?? '正在读取上次投入状态…')),
     action: isRecovering ? '正在核对…' : hasPending ? '核对原投入' : '刷新状态',
     isBusy: isRecovering,

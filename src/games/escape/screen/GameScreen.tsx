@@ -67,7 +67,7 @@ export const GameScreen = (props: GameScreenProps) => {
   const own: OwnFigure | null = hasBet
     ? { roomIndex: selectedRoom, target: ownPointOf(round), travel: ownTravel }
     : null
-  const notice = isConnected ? betNotice(bets, pages) : null
+  const notice = isConnected ? betNotice(bets, options, pages) : null
   const hasPendingNow = bets.pending.some(({ input }) => input.roundNo === page.period)
   const areBalancesFixed =
     page.myAssetCode !== null ||

@@ -55,17 +55,20 @@ test.each([
   expect(await journal.pending()).toHaveLength(left)
 })
 
-test('a bet that the server has taken counts, even if the phone can’t let go of it before the next records', async () => {
+test.each([
+  ['taken', async () => receipt, receipt],
+  ['refused', () => Promise.reject(new BackendError('余额不足', 'INSUFFICIENT_BALANCE')), { message: '余额不足' }],
+])('a bet that the server has %s is told as such, even if the phone can’t let go of it', async (_, answer, told) => {
   const { storage, journal } = setUp()
   const { set } = storage
-  const send = async () => {
+  const send = () => {
     storage.set = () => Promise.reject(new Error('disk full'))
-    return receipt
+    return answer()
   }
-  await expect(journal.submit(bet, send)).resolves.toBe(receipt)
+  expect(await journal.submit(bet, send).catch((failure: unknown) => failure)).toMatchObject(told)
   expect([await journal.pending(), stored(storage)]).toMatchObject([[], [{ input: bet }]])
   storage.set = set
-  await journal.confirmRecords([record])
+  await journal.submit({ ...bet, orderNo: 'order-2' }, async () => ({ ...receipt, orderNo: 'order-2' }))
   expect(stored(storage)).toBeNull()
 })
 

@@ -46,8 +46,8 @@ const isPending = (entry: unknown, gameCode: string): entry is PendingGameBet =>
 export class CombatBetJournal {
   private readonly stored: StoredJournal<PendingGameBet>
   private readonly sending = new Map<string, Promise<GameBetReceipt>>()
-  /** Confirmed bets that the device did not let go of; the next records do. */
-  private readonly confirmed = new Set<string>()
+  /** Bets that are decided, though the device did not let go of them; the next that it lets go of takes them along. */
+  private readonly decided = new Set<string>()
 
   constructor(
     storage: KeyValueStore,
@@ -72,12 +72,17 @@ export class CombatBetJournal {
 
   /** In the order in which they were made. */
   pending = async (includeSending = false): Promise<PendingGameBet[]> => {
-    const entries = (await this.stored.read()).filter(({ input }) => !this.confirmed.has(input.orderNo))
+    const entries = (await this.stored.read()).filter(({ input }) => !this.decided.has(input.orderNo))
     return includeSending ? entries : entries.filter(({ input }) => !this.sending.has(input.orderNo))
   }
 
+  /** When all bets that are on their way have their outcome. */
+  whenSent = () => Promise.allSettled([...this.sending.values()])
+
   clear = (orderNo: string): Promise<void> =>
-    this.stored.locked((entries, save) => save(entries.filter(({ input }) => input.orderNo !== orderNo)))
+    this.stored.locked((entries, save) =>
+      save(entries.filter(({ input }) => input.orderNo !== orderNo && !this.decided.has(input.orderNo))),
+    )
 
   /** Lets go of what the server's records show; true when that was any. */
   confirmRecords = (records: readonly GameBetRecord[]): Promise<boolean> =>
@@ -113,14 +118,16 @@ export class CombatBetJournal {
     } catch (failure) {
       // An earlier attempt may have arrived, so only the first one can be refused for good.
       if (retry || !hasMovedNothing(failure)) throw resultUnknown('投入结果待确认，请核对原投入。')
-      await this.clear(input.orderNo)
+      await this.letGo(input.orderNo)
       throw failure
     }
     if (!gameBetReceiptConfirms(input, reply)) throw resultUnknown('请核对原投入。')
-    // The stake is taken, whatever the device says.
-    await this.clear(input.orderNo).catch(() => this.confirmed.add(input.orderNo))
+    await this.letGo(input.orderNo)
     return reply
   }
+
+  /** What the server has decided stands, whatever the device says. */
+  private letGo = (orderNo: string) => this.clear(orderNo).catch(() => void this.decided.add(orderNo))
 }
 
 const KEYS = { VOD: 'muhe.vod.pending.v1:', VAV: 'muhe.vav.pending.v1:' } as const

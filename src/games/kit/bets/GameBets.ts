@@ -1,9 +1,10 @@
 import { Store } from '#/core/async/Store'
+import { errorCode } from '#/core/journal/codedError'
 import { parseInstant } from '#/core/time/instant'
 
-import { LAST_BET_MS } from '../page/gamePage'
+import { takesStakes } from '../page/gamePage'
 import type { GameSession } from '../page/GameSession'
-import { asRecord, type LooseRecord, parseEndTime } from '../page/looseValues'
+import { asRecord, type LooseRecord, parseEndTime, parseJsonValue } from '../page/looseValues'
 import type { GamePages } from '../visit/GamePages'
 import type { CombatBetJournal, PendingGameBet } from './CombatBetJournal'
 import type { GameBetInput } from './gameBet'
@@ -41,8 +42,10 @@ const MOST_RECORDS = 2000
 /** Between the phone writing a bet down and the server booking it, as the two clocks see it. */
 const CLOCK_DOUBT_MS = 60_000
 
-const takesStakes = ({ enabled, status, endTime }: LooseRecord, serverNow: number) =>
-  enabled !== false && (status === 1 || (status === 2 && parseEndTime(endTime) - serverNow > LAST_BET_MS))
+/** The open bet tells of itself, and what a check may cost. */
+const OPEN_BET = new Set(['RESULT_UNKNOWN', 'PENDING_OPERATION'])
+
+const asRow = (row: unknown) => asRecord(parseJsonValue(row))
 
 /**
  * The user's stakes in a round game. Each is written down before it goes out; one whose reply was lost is looked for in
@@ -76,7 +79,17 @@ export abstract class GameBets<State extends OpenBetsState, Services extends Gam
 
   /** Says what failed, unless the user has gone. */
   protected tell = (failure: unknown) => {
-    if (this.services.session.isCurrent) this.show({ notice: this.errorText(failure) })
+    if (!this.services.session.isCurrent) return
+    this.show({ notice: OPEN_BET.has(errorCode(failure)) ? '' : this.errorText(failure) })
+  }
+
+  open = () => void this.followJournal()
+
+  /** An earlier visit may still be sending: such a bet is open until its reply has come. */
+  private async followJournal() {
+    await this.readJournal(true)
+    await this.services.journal.whenSent()
+    await this.readJournal()
   }
 
   /** Until the journal can be read, it may hold an open bet. */
@@ -128,7 +141,8 @@ export abstract class GameBets<State extends OpenBetsState, Services extends Gam
     await journal.confirmRecords(rows)
 
     const isOfRound = ({ input }: PendingGameBet) => input.roundNo === page.periodsNum
-    if (takesStakes(page, session.serverNow())) {
+    const time = { status: Number(page.status), endTime: parseEndTime(page.endTime) }
+    if (page.enabled !== false && takesStakes(time, session.serverNow())) {
       const again = (await journal.pending()).filter(isOfRound)
       for (const { input } of again) await this.submit(input, true)
       session.assertCurrent()
@@ -136,7 +150,7 @@ export abstract class GameBets<State extends OpenBetsState, Services extends Gam
     }
 
     const ended = (await journal.pending()).filter(bet => !isOfRound(bet))
-    const named = new Set(rows.map(row => asRecord(row)?.orderNo))
+    const named = new Set(rows.map(row => asRow(row)?.orderNo))
     const neverCame = ended.filter(bet => this.bookedFrom(bet) > since && !named.has(bet.input.orderNo))
     for (const { input } of neverCame) await journal.clear(input.orderNo)
     for (const { input } of ended) this.soughtInVain.add(input.orderNo)
@@ -159,7 +173,7 @@ export abstract class GameBets<State extends OpenBetsState, Services extends Gam
       if (!Array.isArray(reply?.myRecord)) throw new Error('The records have no list')
       rows.push(...reply.myRecord)
       if (reply.myRecord.length < RECORDS_PAGE) return { rows, since: -Infinity }
-      const since = parseInstant(asRecord(rows.at(-1))?.createdAt, '+08:00')
+      const since = parseInstant(asRow(rows.at(-1))?.createdAt, '+08:00')
       if (since < from || rows.length >= MOST_RECORDS) return { rows, since: since || Infinity }
     }
   }

@@ -14,7 +14,7 @@ export const isGamePage = (value: unknown, gameCode: string, gameId: number): va
 export const LAST_BET_MS = 2000
 
 interface RoundTime {
-  /** 2 takes stakes until the end time, 3 is over. */
+  /** 1 waits for players, 2 takes stakes until the end time, 3 is over. */
   status: number
   endTime: number
 }
@@ -22,6 +22,10 @@ interface RoundTime {
 /** Until the stakes close, by the server's clock. */
 export const remainingBettingMs = (page: RoundTime | null, serverNow: number): number =>
   page?.status === 2 && page.endTime > 0 ? Math.max(0, page.endTime - serverNow) : 0
+
+/** Whether a stake that is sent now arrives in time; while players are awaited, no time runs. */
+export const takesStakes = (page: RoundTime | null, serverNow: number) =>
+  page?.status === 1 || remainingBettingMs(page, serverNow) > LAST_BET_MS
 
 /** The result or the next round should be told any moment. */
 export const isRoundOver = (page: RoundTime | null, serverNow: number) =>

@@ -36,6 +36,8 @@ export interface PageRules {
   onPage: () => void
 }
 
+/** A busy server is asked less and less often. */
+const LONGEST_PAUSE_MS = 16_000
 const OUT_OF_STEP = '游戏状态正在同步，请稍候。'
 
 /** Who stands on each game's page. A goodbye that comes late must not send a newer visit away. */
@@ -59,6 +61,9 @@ export class GamePages extends Store<GamePagesState> {
   private fallback: Timer | null = null
   private queue: GameEvent[] = []
   private hasLostPushes = false
+  private onItsWay: Promise<LooseRecord | null> | null = null
+  /** Since the last page. */
+  private failures = 0
 
   constructor(
     private readonly clock: Clock,
@@ -72,19 +77,24 @@ export class GamePages extends Store<GamePagesState> {
   /** The channel is new or gone: what was pushed before belongs to the old one. */
   restart() {
     this.runs.cancel()
+    this.onItsWay = null
+    this.failures = 0
     this.queue = []
     this.hasLostPushes = false
     this.set({ isReady: false })
   }
 
   /** For a user who waits, who is told why nothing comes. */
-  enter = () => this.load(this.hasEntered ? 'RECONNECT' : 'ENTER', true)
+  enter = () => {
+    this.set({ error: this.session.isReady ? null : GAME_SERVICE_UNAVAILABLE })
+    return this.load(this.hasEntered ? 'RECONNECT' : 'ENTER')
+  }
 
-  /** Never fails; null when no new page was taken. */
-  load = async (reason: GamePageEntryReason, isAwaited = false): Promise<LooseRecord | null> => {
-    const { clock, session, rules } = this
-    if (!session.isReady && isAwaited) this.set({ error: GAME_SERVICE_UNAVAILABLE })
+  /** Never fails; null when no new page was taken. Whoever asks while a page is on its way gets that one. */
+  load = async (reason: GamePageEntryReason): Promise<LooseRecord | null> => {
+    const { clock, session } = this
     if (!session.isReady || !session.isCurrent) return null
+    if (this.onItsWay) return this.onItsWay
     if (reason === 'SNAPSHOT_FALLBACK') {
       const now = clock.monotonic()
       const pauseMs = this.lastFallbackAt + GAME_PAGE_FALLBACK_COOLDOWN_MS - now
@@ -94,9 +104,18 @@ export class GamePages extends Store<GamePagesState> {
       }
       this.lastFallbackAt = now
     }
+    const page = this.fetch(reason)
+    this.onItsWay = page
+    await page
+    if (this.onItsWay === page) this.onItsWay = null
+    return page
+  }
+
+  private async fetch(reason: GamePageEntryReason) {
+    const { session, rules } = this
     const run = this.runs.start()
     this.visits.set(this.gameCode, this)
-    this.set({ isReady: false, ...(isAwaited && { error: null }) })
+    this.set({ isReady: false })
     try {
       const reply = await session.state.enterGamePage(rules.gameCode, reason)
       this.hasEntered = true
@@ -104,25 +123,26 @@ export class GamePages extends Store<GamePagesState> {
       if (run.stale || !session.isCurrent) return null
       const page = asRecord(reply) ?? {}
       if (!rules.take(page)) {
-        this.goWithout(OUT_OF_STEP, isAwaited)
+        this.goWithout(OUT_OF_STEP)
         return null
       }
       this.cancelFallback()
+      this.failures = 0
       this.set({ isReady: true, isOutOfStep: false, error: null })
       rules.onPage()
       this.deliverQueue()
       return page
     } catch (failure) {
-      if (!run.stale) this.goWithout(rules.errorText(failure), isAwaited)
+      if (!run.stale) this.goWithout(rules.errorText(failure))
       return null
     }
   }
 
-  private goWithout(error: string, isAwaited: boolean) {
+  private goWithout(error: string) {
     const isReady = this.rules.goesOn?.() ?? false
-    this.set({ isReady, ...((isAwaited || !isReady) && { error }) })
+    this.set({ isReady, error })
     if (isReady) this.deliverQueue()
-    this.scheduleFallback()
+    this.scheduleFallback(Math.min(LONGEST_PAUSE_MS, GAME_PAGE_FALLBACK_COOLDOWN_MS * 2 ** this.failures++))
   }
 
   private deliverQueue() {

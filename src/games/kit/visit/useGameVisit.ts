@@ -1,6 +1,7 @@
 import { use, useEffect, useState, useSyncExternalStore } from 'react'
 import { BackHandler } from 'react-native'
 
+import { CODES } from '#/core/backend/commands/codes'
 import { money, rowOf } from '#/core/commerce/values'
 import { useLifestyleApi, useLiveQuery } from '#/core/session/lifestyle'
 import { AppSessionContext, type AppSessionSource, useSessionValue } from '#/core/session/useAppSession'
@@ -13,7 +14,6 @@ import type { GameSound } from '../sound/GameSound'
 import { useGameBackgroundMusic } from '../sound/useGameAudio'
 import type { GameDevice, GameHelpers, GameVisit } from './GameVisit'
 
-const BALANCES = '220115'
 const BALANCE_POLL_MS = 30_000
 
 interface Readable<State> {
@@ -46,7 +46,7 @@ export const useGameBalances = <Mark extends object>(mark: () => Mark) => {
   const { request } = useLifestyleApi()
   const read = async () => {
     const marks = mark()
-    const { candy, gold } = rowOf(await request(BALANCES))
+    const { candy, gold } = rowOf(await request(CODES.spendableBalances))
     return { CANDY: money(candy), GOLD: money(gold), ...marks }
   }
   return useLiveQuery(read, [], { pollMs: BALANCE_POLL_MS })

@@ -42,7 +42,7 @@ export const StakeMenu = ({ role, stakes, stake, asset, rowHeight, format, onCho
             key={option}
             accessibilityRole={itemRoles[role]}
             accessibilityLabel={`投入 ${formatGameCurrency(option, asset)} ${vodAssetNames[asset]}`}
-            accessibilityState={role === 'menu' ? { selected: isChosen } : { checked: isChosen }}
+            {...(role === 'menu' ? { 'aria-selected': isChosen } : { 'aria-checked': isChosen })}
             onPress={() => onChoose(option)}
             style={({ pressed }) => [styles.option, size, isChosen && styles.chosen, pressed && styles.pressed]}
           >

@@ -250,7 +250,7 @@ export const EscapeRankingScreen = ({
             key={tab}
             accessibilityRole="tab"
             accessibilityLabel={label}
-            accessibilityState={{ selected: tab === period }}
+            aria-selected={tab === period}
             onPress={() => tab !== period && onPeriodChange(tab)}
             style={styles.tab}
           />

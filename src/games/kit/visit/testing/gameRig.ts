@@ -69,6 +69,7 @@ interface GameKind<Game> {
 
 export interface GamePhone {
   storage?: MemoryStorage
+  journal?: CombatBetJournal
   balance?: string
   /** So much its clock is ahead of the server's. */
   aheadMs?: number
@@ -76,7 +77,7 @@ export interface GamePhone {
   firstPage?: unknown
 }
 
-/** A visit of a game without a screen. Pass a rig's storage on for a later visit on the same phone. */
+/** A visit of a game without a screen. Pass a rig's journal on for a later visit, its storage for one after a restart. */
 export const openGame = async <Game extends GameVisit<object>>(kind: GameKind<Game>) => {
   const { Controller, gameCode, pageOf, period, giveBalances, phone = {} } = kind
   const { storage = new MemoryStorage(), balance = '100', aheadMs = 0, firstPage } = phone
@@ -111,7 +112,7 @@ export const openGame = async <Game extends GameVisit<object>>(kind: GameKind<Ga
   } satisfies Partial<AppSession> as Partial<AppSession> as AppSession
   const source = { features: {}, subscribe: changed.subscribe, getSnapshot: () => session }
 
-  const journal = new CombatBetJournal(storage, 'bets', gameCode, clock)
+  const { journal = new CombatBetJournal(storage, 'bets', gameCode, clock) } = phone
   const game = new Controller(source as never, { clock, appState }, journal)
   const refreshBalances = async () => giveBalances(game, balance)
   game.lend({
@@ -127,6 +128,7 @@ export const openGame = async <Game extends GameVisit<object>>(kind: GameKind<Ga
     game,
     server,
     storage,
+    journal,
     clock,
     appState,
     toasts,
