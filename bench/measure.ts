@@ -1,8 +1,9 @@
 export interface BenchRow {
   task: string
   ours: string
-  bare: string
-  ratio: number
+  /** What `ours` is compared with; none for a plain count. */
+  bare?: string
+  ratio?: number
   aim?: string
 }
 
@@ -14,7 +15,7 @@ const timeOf = (work: () => unknown) => {
   return performance.now() - start
 }
 
-const median = (times: number[]) => times.sort((a, b) => a - b)[times.length >> 1] ?? NaN
+export const median = (times: number[]) => times.sort((a, b) => a - b)[times.length >> 1] ?? NaN
 
 /** Our way beside the bare one, taken in turns so that a busy machine slows both alike. */
 export const compare = (task: string, ours: () => unknown, bare: () => unknown, aim?: string): BenchRow => {

@@ -1,10 +1,11 @@
+import { CODES } from '#/core/backend/commands/codes'
 import type { SessionFeatures } from '#/core/session/features'
 import { readCodeTransferReceipt } from '#/features/activation/activationCodes'
 import { assertAutoPauseReceipt, assertAutoStartReceipt } from '#/features/activities/auto/protocol'
 import { assertCloudMutationReceipt } from '#/features/activities/cloud/cloudReceipt'
 import { assertBigPlayerMutationReceipt } from '#/features/big-player/protocol'
 import { assertBlindBoxMutationReceipt } from '#/features/blind-box/protocol'
-import { readTransferReceipt } from '#/features/sport/account/transfer/movementTransfer'
+import { readTransferReceipt } from '#/features/wallet/transfer/movementTransfer'
 import { assertActivationReceipt } from '#/features/sport/activationReceipt'
 import { readMovementHome } from '#/features/sport/movementHome'
 import { weeklyRewardBusinessNo } from '#/games/kit/ranking/weeklyRanking'
@@ -14,16 +15,16 @@ import { wdfsPushEntries } from '#/retired/games/wdfs/pushEntries'
 export const sessionFeatures: SessionFeatures = {
   readMovementHome,
   receiptChecks: {
-    210102: assertActivationReceipt,
-    210108: (request, reply) => readTransferReceipt(reply, request),
-    210113: readCodeTransferReceipt,
-    220106: assertCloudMutationReceipt,
-    220123: assertAutoStartReceipt,
-    220124: assertAutoPauseReceipt,
-    240102: (request, reply) => assertBigPlayerMutationReceipt('240102', request, reply),
-    240103: (request, reply) => assertBigPlayerMutationReceipt('240103', request, reply),
-    240104: (request, reply) => assertBigPlayerMutationReceipt('240104', request, reply),
-    250103: assertBlindBoxMutationReceipt,
+    [CODES.redeemActivationCode]: assertActivationReceipt,
+    [CODES.transferAsset]: (request, reply) => readTransferReceipt(reply, request),
+    [CODES.transferActivationCodes]: readCodeTransferReceipt,
+    [CODES.joinCloudPurchase]: assertCloudMutationReceipt,
+    [CODES.startAutoParticipation]: assertAutoStartReceipt,
+    [CODES.pauseAutoParticipation]: assertAutoPauseReceipt,
+    [CODES.bidForSeat]: (request, reply) => assertBigPlayerMutationReceipt(CODES.bidForSeat, request, reply),
+    [CODES.saveSeatContact]: (request, reply) => assertBigPlayerMutationReceipt(CODES.saveSeatContact, request, reply),
+    [CODES.giveUpSeat]: (request, reply) => assertBigPlayerMutationReceipt(CODES.giveUpSeat, request, reply),
+    [CODES.openBlindBox]: assertBlindBoxMutationReceipt,
   },
   pushRules: { updateUserCapital: weeklyRewardBusinessNo },
   games: {

@@ -1,6 +1,7 @@
 import { Runs } from '#/core/async/Runs'
 import { Store } from '#/core/async/Store'
 import type { SmsCaptchaConfig } from '#/core/backend/captcha'
+import { CODES } from '#/core/backend/commands/codes'
 import { BackendError } from '#/core/backend/errors'
 import {
   lockEnd,
@@ -16,11 +17,6 @@ import { CaptchaCancelledError } from '../captcha/errors'
 import type { CaptchaVerifier } from '../captcha/LoginCaptcha'
 import { ResendCountdown } from '../ResendCountdown'
 import { emptyFields, needsConfirmation, type PanelFields, type PanelMode, type PanelState } from './panelState'
-
-const STATUS = '200010'
-const SET_PASSWORD = '200011'
-const SEND_RESET_SMS = '200012'
-const RESET_PASSWORD = '200013'
 
 const AFTER_LOCK_MS = 250
 const STILL_LOCKED_MS = 5000
@@ -122,8 +118,8 @@ export class PanelController extends Store<PanelState> {
     try {
       if (mode === 'pay') return await this.options.onPay?.(password)
       const reply = await (mode === 'reset'
-        ? this.options.services.request(RESET_PASSWORD, { tradePassword: password, smsCode })
-        : this.options.services.request(SET_PASSWORD, {
+        ? this.options.services.request(CODES.resetTradePassword, { tradePassword: password, smsCode })
+        : this.options.services.request(CODES.setTradePassword, {
             tradePassword: password,
             ...(mode === 'change' && { oldTradePassword: currentPassword }),
           }))
@@ -153,7 +149,7 @@ export class PanelController extends Store<PanelState> {
       if (run.stale) return
       const deviceId = await services.deviceId()
       if (run.stale) return
-      const reply = await services.request(SEND_RESET_SMS, {
+      const reply = await services.request(CODES.sendTradePasswordSms, {
         deviceId,
         ...(captchaVerifyParam && { captchaVerifyParam }),
       })
@@ -186,7 +182,7 @@ export class PanelController extends Store<PanelState> {
     const run = this.statusReads.start()
     this.set({ loading: true })
     try {
-      const status = readTradePasswordStatus(await this.options.services.request(STATUS, {}))
+      const status = readTradePasswordStatus(await this.options.services.request(CODES.tradePasswordStatus, {}))
       if (run.stale) return
       // The first status decides what the panel offers.
       if (!this.state.status) this.set({ mode: status.configured ? this.homeMode : 'setup' })

@@ -96,7 +96,7 @@ export const displayMessage = (failure: unknown): string => {
 const answeredByServer = (failure: unknown) =>
   failure instanceof BackendError && failure.status !== undefined && failure.code !== 'NETWORK_ERROR'
 
-/** Of two failures of one request on different endpoints, the one that tells the user more; the later one in doubt. */
+/** Picks the failure that tells the user more from two of one request on different endpoints; the later one in doubt. */
 export const preferredRequestError = (current: unknown, next: unknown): unknown => {
   if (maintenanceMessage(next)) return next
   if (maintenanceMessage(current)) return current

@@ -1,7 +1,8 @@
 import { floorDivide, powerOfTen, writeFixed, writeShortest } from './scaledDecimal'
 import type { AmountText } from './walletAmounts'
 
-// Signed amounts in game replies. Failures are for the calling reader, never for the user.
+// Signed amounts in game replies; for quantities that users type or pay see strictDecimals.ts. Failures are for the
+// calling reader, never for the user, and name the closed game that was the first to have them.
 
 const PLACES = 18
 const ONE = powerOfTen(PLACES)

@@ -1,3 +1,4 @@
+import { CODES } from './commands/codes'
 import { createId } from './createId'
 import { isRecord } from '#/core/read/fields'
 
@@ -103,13 +104,13 @@ export const summarizeBootstrapData = (data: unknown): Fields => {
 
 const dataForLog = (code: unknown, data: unknown) => {
   switch (code) {
-    case '210102':
+    case CODES.redeemActivationCode:
       return hideCode(data)
-    case '210109':
+    case CODES.activationCodes:
       return Array.isArray(data) ? data.map(hideCode) : data
-    case '210112':
+    case CODES.activationStock:
       return isRecord(data) && Array.isArray(data.rows) ? { ...data, rows: data.rows.map(hideCode) } : data
-    case '001001':
+    case CODES.userSnapshot:
       return isVerboseDebugEnabled ? data : summarizeBootstrapData(data)
     default:
       return data

@@ -1,30 +1,10 @@
 import { powerOfTen, writeFixed, writeShortest } from './scaledDecimal'
 import type { AmountText } from './walletAmounts'
 
-// Unsigned quantities that a user types or a reader must accept. Signed game amounts have rules of their own.
+// Unsigned quantities of the shop, the wallet and forms, strictly written. Signed and looser ones are in gameDecimals.ts.
 
 const PLACES = 18
 const QUANTITY = /^(0|[1-9]\d{0,19})(?:\.(\d{1,18}))?$/
-
-export const paymentCurrency = {
-  CANDY: { asset: 'candy', label: '糖果' },
-  COUPON: { asset: 'coupon', label: '购物券' },
-} as const
-
-export const orderStatusLabels = {
-  WAIT_ADDRESS: '待填地址',
-  PENDING_SHIPMENT: '待发货',
-  SHIPPED: '待收货',
-  COMPLETED: '已完成',
-  CANCELLED: '已取消',
-} as const
-
-export const orderKindLabels = {
-  NORMAL: '商城订单',
-  FLASH: '秒杀订单',
-  AI: '历史 Ai 购奖品',
-  CLOUD: '糖果云购奖品',
-} as const
 
 /** Units of 10^-18; the failure's message can be shown to the user. */
 export const decimalUnits = (text: AmountText): bigint => {

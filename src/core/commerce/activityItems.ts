@@ -1,3 +1,4 @@
+import { CODES } from '#/core/backend/commands/codes'
 import type { Request } from './pages'
 import { count, id, items, rowOf, type Row } from './values'
 
@@ -14,9 +15,11 @@ export const lookThroughActivities = async (
 ): Promise<boolean> => {
   let isComplete = true
   for (let offset = 0; ; offset += PAGE_SIZE) {
-    const page = rowOf(await request('220103', { kind, offset }))
+    const page = rowOf(await request(CODES.activities, { kind, offset }))
     const rows: unknown[] = Array.isArray(page.rows) ? page.rows : []
-    const activities = await Promise.allSettled(rows.map(async row => request('220104', { id: id(rowOf(row).id) })))
+    const activities = await Promise.allSettled(
+      rows.map(async row => request(CODES.activity, { id: id(rowOf(row).id) })),
+    )
     if (activities.some(({ status }) => status === 'rejected')) isComplete = false
     const read = activities.flatMap(activity => (activity.status === 'fulfilled' ? items(activity.value) : []))
     const isLast = rows.length < PAGE_SIZE || offset + rows.length >= count(page.total)

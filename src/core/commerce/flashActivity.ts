@@ -15,7 +15,7 @@ export interface FlashItem {
   readonly name: string
   readonly image: Picture
   readonly featuredImage: Picture
-  /** In candy. */
+  /** The price in candy. */
   readonly price: AmountText
   readonly priceText: string
   readonly description?: string

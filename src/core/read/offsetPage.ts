@@ -8,7 +8,7 @@ const PAGE_SIZE = 50
 /** A part of a list that the server gives by offset. */
 export interface OffsetPage<Row> {
   readonly rows: readonly Row[]
-  /** Of the whole list. */
+  /** How many rows the whole list has. */
   readonly total: number
   readonly offset: number
   readonly limit: typeof PAGE_SIZE

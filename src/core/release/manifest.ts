@@ -2,7 +2,7 @@ import { isRecord } from '../read/fields'
 
 const member = (value: unknown, name: string): unknown => (isRecord(value) ? value[name] : undefined)
 
-/** Where a build may have written what it is, the surest place first. */
+/** The places where a build may have written what it is, the surest first. */
 const releaseRecords = (manifest: unknown, embeddedConfig: unknown) => {
   const extra = member(manifest, 'extra')
   // The update service copies the app's configuration into its manifests under this name.
@@ -17,7 +17,7 @@ const releaseRecords = (manifest: unknown, embeddedConfig: unknown) => {
 export const isValidManifestVersion = (value: unknown): value is string =>
   typeof value === 'string' && /^[1-9]\d{0,19}$/.test(value)
 
-/** Of two digit texts of any length: 1 when the first is the greater number, -1 when it is the smaller one. */
+/** Compares two digit texts of any length: 1 when the first is the greater number, -1 when it is the smaller one. */
 export const compareDecimalVersions = (first: string, second: string) => {
   const [a, b] = [BigInt(first), BigInt(second)]
   return a === b ? 0 : a > b ? 1 : -1

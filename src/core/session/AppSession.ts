@@ -5,17 +5,12 @@ import type { UploadFile } from '#/platform/fetch'
 
 import type { SmsCaptchaConfig } from '../backend/captcha'
 import type {
-  AccountAddress,
-  BackpackItem,
-  CardSummary,
   ConnectionState,
   CustomerServiceConversation,
   CustomerServiceMessage,
   FaceVerificationResult,
-  FriendCountSummary,
   GameEvent,
   InviteShareInfo,
-  ProductionRateSummary,
   ServerClock,
   ServerRecord,
   TeamCounts,
@@ -26,16 +21,17 @@ import type {
 } from './types'
 import type { SessionCore } from './life/SessionCore'
 import type { Profile } from './profile/Profile'
+import type { RetiredState } from './RetiredState'
 import type { DfjcWallet, Wallets } from './wallets/Wallets'
 
 interface InitialHome {
-  /** By the clock that never jumps. */
+  /** When it came, by the clock that never jumps. */
   receivedAt: number
   data: unknown
 }
 
-/** Everything about the signed-in user that screens share. */
-export interface SessionState {
+/** Everything about the signed-in user that screens share; what no open page reads stands in `RetiredState`. */
+export interface SessionState extends RetiredState {
   connectionState: ConnectionState
   hasSession: boolean
   hasVerifiedSession: boolean
@@ -47,50 +43,17 @@ export interface SessionState {
   user: UserProfile | null
   inviteShare: InviteShareInfo
   teamCounts: TeamCounts | null
-  identityInfo: ServerRecord | null
-  socialInfo: { wx: string | null; qq: string | null } | null
-  shippingAddresses: AccountAddress[]
-
   wallets: WalletRecord[]
-  backpack: BackpackItem[]
 
   serverClock: ServerClock | null
-  downloadUrl: string | null
   officialQqGroup: string | null
-  pendingPickupOrderBadge: boolean
-  internalTestActivityVisible: boolean
-
   customerServiceConversation: CustomerServiceConversation | null
-  customerServiceUnreadCount: number
 
   /** The movement home that came with the first snapshot, until its first reader has taken it. */
   initialHome: InitialHome | null
   /** Raised when live queries should read again. */
   lifestyleRevision: number
   weeklyRewardRevision: number
-  tribeMarketRevision: number
-
-  income: ServerRecord | null
-  referral: ServerRecord | null
-  productionRate: ProductionRateSummary | null
-  mineProductionRate: ProductionRateSummary | null
-  friendCount: FriendCountSummary | null
-  mineFriendCount: FriendCountSummary | null
-  /** Only the count of activatable cards while no summary has come. */
-  cardSummary: Partial<CardSummary> | null
-  cardCount: number | null
-  cards: ServerRecord[]
-  cardMines: ServerRecord[]
-  mineCount: number | null
-  storeCardMaxPlayerIssueCount: number
-  currentStoreManager: { isManager: true; managerLevel: 1 | 2 } | null
-  storeManagerStatus: 'unknown' | 'manager' | 'not-manager'
-  storeManagerDashboard: ServerRecord | null
-  congVeinProducts: unknown[]
-  congVeinActive: ServerRecord[]
-  congVeinHistory: ServerRecord[]
-  congVeinSummary: ServerRecord | null
-  worldInfo: ServerRecord | null
 }
 
 type Unsubscribe = () => void

@@ -30,7 +30,7 @@ export interface SessionFeatures {
   games?: Readonly<Record<string, GameRules>>
 }
 
-/** None for a command that needs no check; refuses one whose feature has brought none. */
+/** The check that a command's reply must pass, if any; refuses a command whose check is missing. */
 export const receiptCheck = (features: SessionFeatures, code: string): ReceiptCheck | null => {
   const check = features.receiptChecks?.[code]
   if (!check && needsReceiptCheck(code)) throw new BackendError('该功能暂未开放', 'FORBIDDEN')

@@ -1,3 +1,4 @@
+import { CODES } from '#/core/backend/commands/codes'
 import type { UploadFile } from '#/platform/fetch'
 
 import type { SessionOperations } from './AppSession'
@@ -6,7 +7,6 @@ import type { SessionCore } from './life/SessionCore'
 import { REOPEN_PAGE, signedOut } from './sessionErrors'
 import type { ServerRecord } from './types'
 
-const HOME = '210101'
 const HOME_LIFETIME_MS = 5000
 const UPLOAD: Guard = { needs: 'account', changed: REOPEN_PAGE }
 
@@ -17,7 +17,7 @@ export const requestOperations = (core: SessionCore) => {
 
   /** The first snapshot has just brought the movement home: its first reader need not ask for it again. */
   const takeInitialHome = (code: string, data: ServerRecord) => {
-    if (code !== HOME || Object.keys(data).length) return null
+    if (code !== CODES.movementHome || Object.keys(data).length) return null
     const home = core.published.initialHome
     if (!home) return null
     core.publish({ initialHome: null })

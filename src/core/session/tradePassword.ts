@@ -15,5 +15,5 @@ export interface TradePassword {
 
 export const TradePasswordContext = createContext<TradePassword | null>(null)
 
-/** None outside the provider. */
+/** The trade password's panel; null outside its provider. */
 export const useTradePassword = () => use(TradePasswordContext)

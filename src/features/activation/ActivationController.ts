@@ -1,5 +1,6 @@
 import { Runs } from '#/core/async/Runs'
 import { Store } from '#/core/async/Store'
+import { CODES } from '#/core/backend/commands/codes'
 import { failureText } from '#/core/journal/codedError'
 import { isUncertainResult, type LifestyleApi, type PendingOperation } from '#/core/session/lifestyle'
 import { isTradePasswordCancelled } from '#/core/session/tradePasswordPayments'
@@ -25,7 +26,7 @@ export interface ActivationState extends TransferForm {
   journal: 'reading' | 'read' | 'unreadable'
   /** What the user is asked to confirm. */
   action: CodeAction | null
-  /** Of the transfer that has just succeeded, until the user has seen it. */
+  /** The transfer that has just succeeded, until the user has seen it. */
   receipt: CodeTransferReceipt | null
   busy: boolean
   error: string
@@ -92,7 +93,7 @@ export class ActivationController extends Store<ActivationState> {
   execute = async (api: LifestyleApi, entry?: PendingOperation): Promise<boolean> => {
     const { busy, action } = this.state
     if (busy || !(entry || action)) return false
-    const activates = entry ? entry.code === '210102' : action?.kind === 'activate'
+    const activates = entry ? entry.code === CODES.redeemActivationCode : action?.kind === 'activate'
     this.reads.cancel()
     // The trade password is asked for in a dialog of its own.
     this.set({ busy: true, error: '', ...(!activates && { action: null }) })
@@ -117,8 +118,8 @@ export class ActivationController extends Store<ActivationState> {
     if (!operation) throw new Error('Nothing to send')
     if ('scope' in operation) return api.retryPending(operation.scope)
     return operation.kind === 'activate'
-      ? api.mutate('210102', { code: operation.code }, ACTIVATE)
-      : api.mutate('210113', operation.transfer, TRANSFER)
+      ? api.mutate(CODES.redeemActivationCode, { code: operation.code }, ACTIVATE)
+      : api.mutate(CODES.transferActivationCodes, operation.transfer, TRANSFER)
   }
 
   private async adoptJournal(api: LifestyleApi) {

@@ -24,7 +24,7 @@ const tabs = [
 ] as const
 
 export interface CodeListProps {
-  /** Of the list that is selected; none until it has been read. */
+  /** The selected list, once it has been read. */
   data?: CodePageData
   /** The last that was read of the page, whichever list it was for. */
   known?: CodePageData
@@ -53,7 +53,7 @@ interface CodeRowProps {
   row: ActivationCode
   inStock: boolean
   onCopy: () => void
-  /** None when the partner is awake, or nobody knows yet. */
+  /** Left out when the partner is awake, or nobody knows yet. */
   onUse?: () => void
   canUse: boolean
 }

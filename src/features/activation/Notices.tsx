@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native'
 
+import { CODES } from '#/core/backend/commands/codes'
 import type { PendingOperation } from '#/core/session/lifestyle'
 import { Alert } from '#/ui/feedback/Alert'
 import { PendingNotice } from '#/ui/feedback/PendingNotice'
@@ -18,7 +19,7 @@ export interface NoticesProps extends Pick<ActivationState, 'pending' | 'journal
 }
 
 const openOperation = ({ code, data }: PendingOperation) =>
-  code === '210102'
+  code === CODES.redeemActivationCode
     ? { title: '激活结果待确认', text: `激活码 ${String(data.code)}\n若上次未激活，核对时将使用这个激活码。` }
     : {
         title: '转出结果待确认',

@@ -1,3 +1,4 @@
+import { CODES } from '#/core/backend/commands/codes'
 import { codedError } from '#/core/journal/codedError'
 import { fields, idText, isRecord, isWhole } from '#/core/read/fields'
 import type { LifestyleApi } from '#/core/session/lifestyle'
@@ -26,7 +27,7 @@ export interface ActivationCode {
   id: string
   code: string
   used: boolean
-  /** Of the use, or of the code while it is unused. */
+  /** When it was used, or made while it is unused. */
   date: string | undefined
 }
 
@@ -118,16 +119,16 @@ export const loadCodeData = async (
   { tab, direction, offset }: CodeSelection,
 ): Promise<CodePageData> => {
   if (page === 'activation-records') {
-    const reply = await request('210114', { direction, offset })
+    const reply = await request(CODES.activationTransfers, { direction, offset })
     const { rows, total } = isRecord(reply) ? reply : {}
     return { records: { rows: rowsOf(rows).map(readRecord), total: count(total) } }
   }
   const showsCodes = page === 'activation-codes'
   const [stock, personal, snapshot, home] = await Promise.all([
-    request('210112', { offset: showsCodes && tab === 'stock' ? offset : 0 }),
-    showsCodes && tab === 'personal' ? request('210109', { offset }) : undefined,
-    request('001001'),
-    showsCodes ? request('210101') : undefined,
+    request(CODES.activationStock, { offset: showsCodes && tab === 'stock' ? offset : 0 }),
+    showsCodes && tab === 'personal' ? request(CODES.activationCodes, { offset }) : undefined,
+    request(CODES.userSnapshot),
+    showsCodes ? request(CODES.movementHome) : undefined,
   ])
   return {
     stock: readStock(stock),

@@ -1,7 +1,8 @@
+import { CODES } from '#/core/backend/commands/codes'
 import type { LifestyleApi, PendingOperation } from '#/core/session/lifestyle'
 
 import { addedBidAmount } from './bidding'
-import { APPLY_FOR_REFUND, BID, BIG_PLAYER_SCOPE, type BigPlayerOverview, RECORDS } from './protocol'
+import { BIG_PLAYER_SCOPE, type BigPlayerOverview } from './protocol'
 
 type Data = Record<string, unknown>
 
@@ -14,7 +15,7 @@ const bidSummary = (data: Data, overview: BigPlayerOverview | undefined) => {
 }
 
 export const sendOperation = async (api: LifestyleApi, code: string, data: Data, overview?: BigPlayerOverview) => {
-  const summary = code === BID ? bidSummary(data, overview) : undefined
+  const summary = code === CODES.bidForSeat ? bidSummary(data, overview) : undefined
   await api.mutate(code, data, BIG_PLAYER_SCOPE, summary)
 }
 
@@ -25,19 +26,20 @@ export const checkOperation = async (api: LifestyleApi) => {
 }
 
 const recordKinds = new Map([
-  [BID, 'bids'],
-  [APPLY_FOR_REFUND, 'refunds'],
+  [CODES.bidForSeat, 'bids'],
+  [CODES.giveUpSeat, 'refunds'],
 ])
 
 /** Asks for the balances and records that the operation changed. Nothing here keeps the replies, so nobody waits. */
 export const rereadRecords = (api: LifestyleApi, code: string) => {
   const kind = recordKinds.get(code)
-  if (kind) void Promise.allSettled([api.request('220115'), api.request(RECORDS, { kind, offset: 0 })])
+  if (!kind) return
+  void Promise.allSettled([api.request(CODES.spendableBalances), api.request(CODES.seatRecords, { kind, offset: 0 })])
 }
 
 const purposeOf = ({ code, data }: PendingOperation) => {
-  if (code === BID) return `第 ${String(data.slotId)} 号席位出价，总押金 ${String(data.amount)} 糖果`
-  return code === APPLY_FOR_REFUND ? `第 ${String(data.slotId)} 号席位申请退款` : '保存社交信息'
+  if (code === CODES.bidForSeat) return `第 ${String(data.slotId)} 号席位出价，总押金 ${String(data.amount)} 糖果`
+  return code === CODES.giveUpSeat ? `第 ${String(data.slotId)} 号席位申请退款` : '保存社交信息'
 }
 
 /** What a check of the open operation does if it has not happened yet. */

@@ -1,3 +1,4 @@
+import { CODES } from '#/core/backend/commands/codes'
 import { decimalUnits } from '#/core/backend/strictDecimals'
 import { codedError } from '#/core/journal/codedError'
 import { type Fields, fields, idText } from '#/core/read/fields'
@@ -5,12 +6,6 @@ import { readOffsetPage } from '#/core/read/offsetPage'
 import { parseInstant } from '#/core/time/instant'
 
 import { validateBigPlayerProfile } from './contacts'
-
-export const OVERVIEW = '240101'
-export const BID = '240102'
-export const SAVE_CONTACTS = '240103'
-export const APPLY_FOR_REFUND = '240104'
-export const RECORDS = '240105'
 
 /** One for bids, refund applications and contacts: while one of them is open, nothing new goes out. */
 export const BIG_PLAYER_SCOPE = 'big-player:action'
@@ -228,9 +223,9 @@ const confirmBid = (request: Request, reply: unknown) => {
 }
 
 const receiptChecks = new Map([
-  [BID, confirmBid],
-  [SAVE_CONTACTS, confirmContacts],
-  [APPLY_FOR_REFUND, confirmRefund],
+  [CODES.bidForSeat, confirmBid],
+  [CODES.saveSeatContact, confirmContacts],
+  [CODES.giveUpSeat, confirmRefund],
 ])
 
 /** An operation counts as confirmed only when its receipt shows just what was asked for. */

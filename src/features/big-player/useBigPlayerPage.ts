@@ -1,9 +1,10 @@
+import { CODES } from '#/core/backend/commands/codes'
 import { maintenanceMessage } from '#/core/backend/errors'
 import { type PendingOperation, useLifestyleApi, useLiveQuery, useOpenOperations } from '#/core/session/lifestyle'
 import { useNoticedLoading } from '#/ui/feedback/useNoticed'
 
 import { checkOperation, rereadRecords, sendOperation } from './operations'
-import { BIG_PLAYER_SCOPE, type BigPlayerOverview, OVERVIEW, readBigPlayerData } from './protocol'
+import { BIG_PLAYER_SCOPE, type BigPlayerOverview, readBigPlayerData } from './protocol'
 
 const POLL_MS = 8000
 
@@ -33,7 +34,7 @@ export interface BigPlayerPageState {
 /** The seats, and the operations that both pages about them share. */
 export const useBigPlayerPage = (): BigPlayerPageState => {
   const api = useLifestyleApi()
-  const query = useLiveQuery(async () => readBigPlayerData(await api.request(OVERVIEW)), [], {
+  const query = useLiveQuery(async () => readBigPlayerData(await api.request(CODES.seats)), [], {
     cacheKey: 'big-player:overview',
     pollMs: POLL_MS,
   })

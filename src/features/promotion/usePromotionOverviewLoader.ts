@@ -1,3 +1,4 @@
+import { CODES } from '#/core/backend/commands/codes'
 import { useLifestyleApi } from '#/core/session/lifestyle'
 import { useSessionValue } from '#/core/session/useAppSession'
 
@@ -9,7 +10,7 @@ export const usePromotionOverviewLoader = () => {
   const applyTeamCounts = useSessionValue(session => session.applyTeamCountsSnapshot)
   const epoch = useSessionValue(session => session.sessionEpoch)
   return async () => {
-    const overview = readPromotionOverview(await request('260101'))
+    const overview = readPromotionOverview(await request(CODES.promotion))
     applyTeamCounts(overview.teamCounts, epoch)
     return overview
   }

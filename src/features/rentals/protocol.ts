@@ -60,7 +60,7 @@ export const readRentalLease = (reply: unknown) => {
     claimableAmount: amount('claimableAmount'),
     claimedDays: row.integer('claimedDays'),
     claimedAmount: amount('claimedAmount'),
-    /** Never claimed in time. */
+    /** What was never claimed in time. */
     expiredAmount: amount('expiredAmount'),
     serverTime: text('serverTime'),
   }
@@ -104,7 +104,7 @@ export interface RentalPage<Row> {
   rows: Row[]
   total: number
   offset: number
-  /** Of the server's choice; the next page begins so much later. */
+  /** The page size that the server chose; the next page begins so much later. */
   limit: number
   serverTime: string
 }

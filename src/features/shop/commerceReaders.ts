@@ -1,8 +1,10 @@
 import type { AmountText } from '#/core/backend/walletAmounts'
+import type { ShippingAddress } from '#/core/commerce/addresses'
 import { readCloudAmounts, readCloudParticipation, type CloudAmounts } from '#/core/commerce/cloudAmounts'
 import { count, id, imageUrl, money, rowOf, text, type Picture, type RecordId, type Row } from '#/core/commerce/values'
 import { isRecord, isWhole } from '#/core/read/fields'
 
+export { address, type ShippingAddress } from '#/core/commerce/addresses'
 export { resolveEntryImages } from './entryImages'
 export { cloudOwnEntry } from '#/core/commerce/cloudEntries'
 export { findRow, readPages, type RowPage } from '#/core/commerce/pages'
@@ -30,15 +32,6 @@ export interface ShopProduct {
   readonly priceAsset: PaymentAsset
   readonly stock: number
   readonly description: string
-}
-
-export interface ShippingAddress {
-  readonly id: RecordId
-  readonly name: string
-  readonly phone: string
-  readonly region: string
-  readonly detail: string
-  readonly isDefault: boolean
 }
 
 export interface CommerceOrder {
@@ -95,7 +88,7 @@ export interface BenefitPlan {
 }
 
 export interface SpendableBalances {
-  /** Always empty: equity buys nothing. */
+  /** Buys nothing, so the shop leaves it empty; the profile tab fills it in. */
   readonly equity: string
   readonly candy: AmountText
   readonly coupon: AmountText
@@ -255,18 +248,6 @@ export const plan = (value: unknown, productName?: string): BenefitPlan => {
     paidDays: count(row.paid_days),
     firstDate: text(row.first_date) || null,
     nextDate: text(row.next_date) || null,
-  }
-}
-
-export const address = (value: unknown): ShippingAddress => {
-  const item = rowOf(value)
-  return {
-    id: id(item.addressId),
-    name: text(item.recipientName),
-    phone: text(item.phone),
-    region: text(item.region),
-    detail: text(item.detailAddress),
-    isDefault: item.isDefault === true,
   }
 }
 

@@ -1,3 +1,4 @@
+import { CODES } from '#/core/backend/commands/codes'
 import { lookThroughActivities } from '#/core/commerce/activityItems'
 import type { Request } from '#/core/commerce/pages'
 import { id, rowOf, text, type RecordId, type Row } from '#/core/commerce/values'
@@ -20,7 +21,7 @@ export const resolveEntryImages = async (
   // A round that can't be read only leaves its picture out.
   await Promise.allSettled(
     [...unknown].map(async groupId => {
-      const group = groups.get(groupId) ?? (await request('220107', { id: groupId }))
+      const group = groups.get(groupId) ?? (await request(CODES.purchaseRound, { id: groupId }))
       const itemId = id(rowOf(group).item_id)
       waiting.set(itemId, [...(waiting.get(itemId) ?? []), groupId])
     }),

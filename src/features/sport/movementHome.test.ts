@@ -1,4 +1,4 @@
-import { isMovementMaxLevel, movementBalance, readMovementHome, transferRequestAsset } from './movementHome'
+import { isMovementMaxLevel, readMovementHome } from './movementHome'
 
 const next = (level: number) => ({ level, required_steps: 3800, upgrade_cost: '112', daily_reward: '6.6' })
 
@@ -53,18 +53,4 @@ test('counts as the top without a next level, but not when none was named', () =
   expect(isMovementMaxLevel({ level: 3, nextLevel: null })).toBe(true)
   expect(isMovementMaxLevel({ level: 3 })).toBe(false)
   expect(isMovementMaxLevel({ level: 50, nextLevel: {} })).toBe(true)
-})
-
-test('finds a balance, and 0 where there is none', () => {
-  expect(movementBalance(home(), 'EQUITY')).toBe('12.5')
-  expect(movementBalance(home(), 'GOLD')).toBe('0')
-  expect(movementBalance({ wallets: [{ asset_code: 'GOLD', available: null }] }, 'GOLD')).toBe('0')
-})
-
-test('knows what a transfer moves', () => {
-  const assets = [{}, { assetCode: ' ' }, { assetCode: ' gold ' }, { assetCode: 'CANDY' }].map(transferRequestAsset)
-  expect(assets).toEqual(['CANDY', 'CANDY', 'GOLD', 'CANDY'])
-  for (const assetCode of [null, 5, 'COUPON']) {
-    expect(() => transferRequestAsset({ assetCode })).toThrow('转赠币种暂时无法确认，请核对原操作。')
-  }
 })

@@ -1,15 +1,7 @@
 import type { AmountText } from '#/core/backend/walletAmounts'
-import { type Fields, fields, isRecord } from '#/core/read/fields'
+import { type Fields, fields } from '#/core/read/fields'
 
 export const MOVEMENT_MAX_LEVEL = 50
-
-/** The assets that users can transfer to each other. */
-export const transferAssets = {
-  CANDY: { label: '糖果', asset: 'candy' },
-  GOLD: { label: '金币', asset: 'gold' },
-} as const
-
-export type TransferAsset = keyof typeof transferAssets
 
 const STATUSES = ['LOCKED', 'WALKING', 'CLAIMABLE', 'CLAIMED'] as const
 
@@ -83,18 +75,3 @@ export const readMovementHome = (value: unknown): MovementHome => {
 /** Null counts as the top, an absent value does not. */
 export const isMovementMaxLevel = (home: { level: number; maxLevel?: number; nextLevel?: unknown }): boolean =>
   home.level >= (home.maxLevel ?? MOVEMENT_MAX_LEVEL) || home.nextLevel === null
-
-/** "0" without a row; also serves replies that no reader has seen. */
-export const movementBalance = (home: { wallets?: unknown }, assetCode: string): AmountText => {
-  const rows: unknown[] = Array.isArray(home.wallets) ? home.wallets : []
-  const wallet = rows.filter(isRecord).find(row => row.asset_code === assetCode)
-  return String(wallet?.available ?? '0')
-}
-
-/** The asset that a transfer moves; entries of the journal from before gold could be sent name none. */
-export const transferRequestAsset = ({ assetCode }: { assetCode?: unknown }): TransferAsset => {
-  const code = typeof assetCode === 'string' ? assetCode.trim().toUpperCase() || 'CANDY' : assetCode
-  if (code === undefined || code === 'CANDY') return 'CANDY'
-  if (code === 'GOLD') return 'GOLD'
-  throw new Error('转赠币种暂时无法确认，请核对原操作。')
-}

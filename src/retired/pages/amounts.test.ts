@@ -1,4 +1,5 @@
 import { formatCardPrice } from './cards/catalogue'
+import { formatAsset } from './formatAsset'
 import { isPositiveGemAmount } from './gems/amounts'
 import { formatIncentiveAmount } from './people/protocol'
 
@@ -37,3 +38,11 @@ test.each([
   ['1e5', '--'],
   ['', '--'],
 ])('the reward %j reads %s', (amount, shown) => expect(formatIncentiveAmount(amount)).toBe(shown))
+
+test('amounts are cut for display, and what is no amount stays as it is', () => {
+  const shown = ['12.3400', '-0.000', '+5.', '.5', '007.10', '0.123456789', '', ' 3.50 ', '1e5'].map(text =>
+    formatAsset(text),
+  )
+  expect(shown).toEqual(['12.34', '-0', '+5', '0.5', '007.1', '0.12345678', '0', '3.5', '1e5'])
+  expect(formatAsset('1.987', 2)).toBe('1.98')
+})

@@ -41,7 +41,7 @@ export const congVeinOperations = (
   const takeSummary = ({ summary }: ServerRecord) => {
     if (!isCompleteSummary(summary)) return
     wallets.applyGems(summary.gemBalance)
-    const gemBalance = wallets.held('GEM')?.available ?? summary.gemBalance
+    const gemBalance = wallets.balanceOf('GEM')?.available ?? summary.gemBalance
     core.publish({ congVeinSummary: { ...summary, gemBalance } })
   }
 

@@ -58,10 +58,10 @@ export const paymentOperations = (
     const items = (isRecord(reply) && Array.isArray(reply.items) ? reply.items : []).filter(isItem)
     const userId = typeof core.snapshot?.user.id === 'number' ? core.snapshot.user.id : undefined
     for (const { assetCode, balance: available } of items) {
-      if (available !== wallets.held(assetCode)?.available) wallets.apply({ userId, assetCode, available })
+      if (available !== wallets.balanceOf(assetCode)?.available) wallets.apply({ userId, assetCode, available })
     }
     const backpack = items.map(item => {
-      const held = wallets.held(item.assetCode)
+      const held = wallets.balanceOf(item.assetCode)
       return held?.versionText === undefined ? item : { ...item, balance: held.available }
     })
     core.publish({ backpack })

@@ -1,4 +1,5 @@
 import { Redirect, router, useLocalSearchParams, useNavigation } from 'expo-router'
+import { useLifestyleApi } from '#/core/session/lifestyle'
 import { PageColumn } from '../navigation/PageColumn'
 import { firstParam } from '../navigation/params'
 import { replacePath } from '../navigation/paths'
@@ -31,6 +32,7 @@ const stackOf = (state: { routes: readonly StackRoute[]; index?: number } | unde
 export const LifestyleAccountPage = () => {
   const params = useLocalSearchParams()
   const navigation = useNavigation()
+  const { sessionKey } = useLifestyleApi()
   const page = firstParam(params.page) ?? ''
   const id = firstParam(params.id)
   const filter = firstParam(params.status) ?? firstParam(params.kind) ?? firstParam(params.filter)
@@ -39,19 +41,19 @@ export const LifestyleAccountPage = () => {
     return <Redirect href={filter === 'plans' ? '/lifestyle/ai-history?filter=plans' : '/ai-auto-records'} />
   }
 
-  const place = (): Place => ({ page, filter, stack: stackOf(navigation.getState()) })
-  // A record or filter never inherits the state of another; only the order list keeps its own while the filter moves.
-  const flowKey = page === 'orders' ? `${page}:${id}` : `${page}:${id}:${filter}`
+  const here = (): Place => ({ page, filter, stack: stackOf(navigation.getState()) })
+  // Another record, filter or sign-in begins afresh; only the order list keeps its state while the filter moves.
+  const place = page === 'orders' ? [page, id] : [page, id, filter]
 
   return (
     <PageColumn>
       <AccountFlow
-        key={flowKey}
+        key={[sessionKey, ...place].join(':')}
         page={page as LifestylePageKey}
         id={id}
         filter={filter}
-        onNavigate={path => move(accountNavigation(place(), path))}
-        onBack={() => move(accountBack(place(), router.canGoBack()))}
+        onNavigate={path => move(accountNavigation(here(), path))}
+        onBack={() => move(accountBack(here(), router.canGoBack()))}
       />
     </PageColumn>
   )

@@ -1,17 +1,30 @@
+import { AddressBookPage } from '#/features/account/addresses/AddressBookPage'
+import { AddressEditPage } from '#/features/account/addresses/AddressEditPage'
+import { FeedbackPage } from '#/features/account/feedback/FeedbackPage'
+import { SettingsPage } from '#/features/account/settings/SettingsPage'
 import { LiveActivationCodes } from '#/features/activation/LiveActivationCodes'
-import { LiveCommerceAccountFlow } from '#/features/shop/account/LiveCommerceAccountFlow'
-import { LiveMovementAccountFlow } from '#/features/sport/account/LiveMovementAccountFlow'
+import { OrderPage } from '#/features/shop/orders/OrderPage'
+import { OrdersPage } from '#/features/shop/orders/OrdersPage'
+import { CloudRecordsPage } from '#/features/shop/participations/cloud/CloudRecordsPage'
+import { EntryPage } from '#/features/shop/participations/EntryPage'
+import { AiHistoryPage, EntriesPage, PlansPage } from '#/features/shop/participations/ListPages'
+import { PlanPage } from '#/features/shop/participations/PlanPage'
+import { LevelsPage } from '#/features/sport/levels/LevelsPage'
+import { LiveWalletLedgerScreen } from '#/features/wallet/ledger/LiveWalletLedgerScreen'
+import { MovementRecords } from '#/features/wallet/records/MovementRecords'
+import { LiveAssetTransfer } from '#/features/wallet/transfer/LiveAssetTransfer'
 import type { LifestylePageKey } from '../navigation/routeGate'
 
 export interface AccountFlowProps {
   page: LifestylePageKey
+  /** The order, participation, plan or address that the page shows. */
   id?: string
   filter?: string
   onNavigate: (path: string) => void
   onBack: () => void
 }
 
-/** The feature that draws an account page. */
+/** Each account page by its key. */
 export const AccountFlow = (props: AccountFlowProps) => {
   switch (props.page) {
     case 'levels':
@@ -28,5 +41,63 @@ export const AccountFlow = (props: AccountFlowProps) => {
       return <LiveActivationCodes {...props} page={props.page} />
     default:
       return <LiveCommerceAccountFlow {...props} />
+  }
+}
+
+/** Orders, participations and what belongs to the account itself. */
+export const LiveCommerceAccountFlow = ({ page, ...place }: AccountFlowProps) => {
+  switch (page) {
+    case 'orders':
+      return <OrdersPage {...place} />
+    case 'order':
+      return <OrderPage {...place} />
+    case 'entries':
+      return <EntriesPage {...place} />
+    case 'entry':
+      return <EntryPage {...place} />
+    case 'plans':
+      return <PlansPage {...place} />
+    case 'plan':
+      return <PlanPage {...place} />
+    case 'ai-history':
+      return <AiHistoryPage {...place} />
+    case 'cloud-records':
+      return <CloudRecordsPage {...place} />
+    case 'addresses':
+      return <AddressBookPage {...place} />
+    case 'address-edit':
+      return <AddressEditPage {...place} />
+    case 'feedback':
+      return <FeedbackPage {...place} />
+    case 'settings':
+      return <SettingsPage {...place} />
+    default:
+      return null
+  }
+}
+
+/** Walking and the wallet. */
+export const LiveMovementAccountFlow = ({ page, filter, onNavigate, onBack }: AccountFlowProps) => {
+  const transfers = <MovementRecords title="转赠收发记录" kinds={['transfers']} onBack={onBack} />
+  switch (page) {
+    case 'levels':
+      return <LevelsPage onBack={onBack} />
+    case 'movement-records':
+      return <MovementRecords title="领取记录" kinds={['claims']} onBack={onBack} />
+    case 'incentive-records':
+      return (
+        <MovementRecords
+          title="激励记录"
+          kinds={['contributions', 'dividends']}
+          initialKind={filter === 'contribution' || filter === 'contributions' ? 'contributions' : 'dividends'}
+          onBack={onBack}
+        />
+      )
+    case 'transfer':
+      return <LiveAssetTransfer onNavigate={onNavigate} onBack={onBack} />
+    case 'transfer-records':
+      return transfers
+    default:
+      return filter === 'transfer' || filter === 'transfers' ? transfers : <LiveWalletLedgerScreen onBack={onBack} />
   }
 }

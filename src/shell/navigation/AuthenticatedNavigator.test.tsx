@@ -70,7 +70,8 @@ test('under the launch animation a page stands ready out of sight, and nothing i
   expect(screen.queryByText('page index')).toBeNull()
   await app.change({ lifestyleRevision: 1 })
   expect(screen.getByText('page index')).toBeTruthy()
-  expect(JSON.stringify(screen.toJSON())).not.toContain('page index')
+  const shown = JSON.stringify(screen.toJSON())
+  expect([shown.includes('page index'), shown.includes(spinner)]).toEqual([false, false])
   expect(began).not.toHaveBeenCalled()
 })
 

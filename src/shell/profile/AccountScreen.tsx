@@ -5,6 +5,7 @@ import { ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-n
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import type { TeamCounts } from '#/core/session/types'
 import { formatCandyAmount } from '#/core/backend/walletAmounts'
+import type { SpendableBalances } from '#/features/shop/commerceReaders'
 import { AssetIcon } from '#/ui/amount/AssetIcon'
 import { assetLabels, type DisplayAsset } from '#/ui/amount/displayAsset'
 import { VireZivaAmount, vireZivaAmountNeedsFullWidth } from '#/ui/amount/VireZivaAmount'
@@ -26,9 +27,8 @@ import {
 import { AccountBackground, TeamBackground } from './ProfileBackdrops'
 import { useCopyUserNumber } from './useCopyUserNumber'
 
-const balanceOrder = ['equity', 'candy', 'coupon', 'gold'] as const satisfies readonly DisplayAsset[]
-
-export type SpendableBalances = Record<(typeof balanceOrder)[number], string>
+const balanceOrder = ['equity', 'candy', 'coupon', 'gold'] as const satisfies readonly (DisplayAsset &
+  keyof SpendableBalances)[]
 
 const orderShortcuts: readonly { label: string; status: string; picture: ImageSource }[] = [
   { label: '待填地址', status: 'WAIT_ADDRESS', picture: require('@assets/lifestyle/account-v2/order-address.webp') },

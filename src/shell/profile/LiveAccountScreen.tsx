@@ -1,11 +1,13 @@
 import { Text } from 'react-native'
+import { CODES } from '#/core/backend/commands/codes'
 import { useLifestyleApi, useLiveQuery } from '#/core/session/lifestyle'
 import { useSessionValue } from '#/core/session/useAppSession'
-import { balances } from '#/features/shop/commerceReaders'
-import { movementBalance, type MovementHome } from '#/features/sport/movementHome'
+import { balances, type SpendableBalances } from '#/features/shop/commerceReaders'
+import { movementBalance } from '#/core/session/wallets/movementBalance'
+import type { MovementHome } from '#/features/sport/movementHome'
 import { Press } from '#/ui/press/Press'
 import { secondaryActionLabelStyle, secondaryActionStyle } from '#/ui/theme'
-import { AccountScreen, type SpendableBalances } from './AccountScreen'
+import { AccountScreen } from './AccountScreen'
 
 interface Props {
   bottomInset: number
@@ -18,7 +20,7 @@ export const LiveAccountScreen = ({ bottomInset, onNavigate }: Props) => {
   const teamCounts = useSessionValue(session => session.teamCounts)
 
   const readBalances = async (): Promise<SpendableBalances> => {
-    const [home, spendable] = await Promise.all([request('210101'), request('220115')])
+    const [home, spendable] = await Promise.all([request(CODES.movementHome), request(CODES.spendableBalances)])
     return { ...balances(spendable), equity: movementBalance(home as MovementHome, 'EQUITY') }
   }
   const { data, error, refreshing, refresh } = useLiveQuery(readBalances, [], {

@@ -1,25 +1,24 @@
 import { type Run, Runs } from '#/core/async/Runs'
 import { Store } from '#/core/async/Store'
+import { CODES } from '#/core/backend/commands/codes'
 import { rememberReceipt } from '#/core/commerce/entryRoutes'
 import { id, rowOf } from '#/core/commerce/values'
-import { failureText } from '#/core/journal/codedError'
+import { codedError, failureText } from '#/core/journal/codedError'
 import type { LifestyleApi, PendingOperation } from '#/core/session/lifestyle'
 import { isTradePasswordCancelled } from '#/core/session/tradePasswordPayments'
 
 import { recheckCost } from './recheckCost'
 import { recheckQuestion, type RecheckQuestion } from './recheckQuestion'
 
-const JOIN = '220106'
-
 /** Where the user sees what became of the operation. */
 const outcomePath = (code: string, reply: unknown) => {
   const { entryId, id: orderId } = rowOf(reply)
-  if (code === JOIN) return `/entry?id=${id(entryId)}`
+  if (code === CODES.joinCloudPurchase) return `/entry?id=${id(entryId)}`
   return orderId == null ? undefined : `/order?id=${id(orderId)}`
 }
 
 interface RecheckServices {
-  api: Pick<LifestyleApi, 'request' | 'retryPending' | 'sessionKey'>
+  api: Pick<LifestyleApi, 'request' | 'retryPending' | 'settlePending' | 'sessionKey'>
   onNavigate: (path: string) => void
   showToast: (message: string) => void
 }
@@ -59,6 +58,14 @@ export class CommerceRecheck extends Store<RecheckState> {
       if (asked) await this.send(asked.operation, services, visit)
     })
 
+  /** The user no longer wants what has not happened. */
+  giveUp = ({ api }: RecheckServices) =>
+    this.run(async () => {
+      const { asked } = this.state
+      this.set({ asked: null })
+      if (asked) await api.settlePending(asked.operation)
+    })
+
   dismiss = () => this.set({ asked: null })
 
   private async run(step: (visit: Run) => Promise<void>) {
@@ -78,8 +85,14 @@ export class CommerceRecheck extends Store<RecheckState> {
   private async send(operation: PendingOperation, { api, onNavigate, showToast }: RecheckServices, visit: Run) {
     const cost = await recheckCost(api.request, operation)
     if (visit.stale) return
-    const reply = await api.retryPending(operation.scope, cost)
-    if (operation.code === JOIN) rememberReceipt(api.sessionKey, reply)
+    // The operation may have been sent without a price, so the one that the panel names is compared at the last moment.
+    const assertCost = async () => {
+      if ((await recheckCost(api.request, operation)) !== cost) {
+        throw codedError('CONFLICT', '价格已变化，请重新核实。')
+      }
+    }
+    const reply = await api.retryPending(operation.scope, cost, assertCost)
+    if (operation.code === CODES.joinCloudPurchase) rememberReceipt(api.sessionKey, reply)
     const path = outcomePath(operation.code, reply)
     if (visit.stale) showToast('上次操作已确认，可在订单或参与记录中查看')
     else if (path) onNavigate(path)

@@ -30,7 +30,9 @@ const someScreen = () => {
 
 const show = async (code: string, answer: unknown, answers: Record<string, unknown> = {}) => {
   const lifestyle = new FakeLifestyle({ ...answers, [code]: answer })
-  lifestyle.setPending([{ scope: 'commerce:any', code, data: { orderId: '9' }, requestId: 'mh-1', createdAt: '' }])
+  lifestyle.setPending([
+    { scope: 'commerce:any', code, data: { orderId: '9', quantity: 1 }, requestId: 'mh-1', createdAt: '' },
+  ])
   const onNavigate = jest.fn()
   const { cover, navigation } = someScreen()
   render(
@@ -77,6 +79,22 @@ test.each([
   expect(resent()).toBe(2)
 })
 
+test.each([
+  ['220112', '核实确认收货', '还未收到，撤回这次确认', 'SHIPPED'],
+  ['220113', '核实取消订单', '不再取消，保留订单', 'PENDING_SHIPMENT'],
+])('%s that has not happened can be given up', async (code, label, giveUp, status) => {
+  const { lifestyle, resent } = await show(code, {}, { '220110': new Error('请稍后再试') })
+  await press(label)
+  expect(screen.queryByText(giveUp)).toBeNull()
+  await press('暂不操作')
+
+  lifestyle.answers['220110'] = { status }
+  await press(label)
+  await press(giveUp)
+  expect(screen.queryByText(/结果待确认/)).toBeNull()
+  expect(resent()).toBe(0)
+})
+
 test('a user who has gone on to another page stays there', async () => {
   const reply = held<unknown>()
   const { onNavigate, cover } = await show('220105', () => reply.promise)
@@ -98,6 +116,17 @@ test('a refusal is read even though nothing is left to check', async () => {
   expect(screen.getByText('商品已售罄')).toBeOnTheScreen()
   expect(screen.queryByRole('button')).toBeNull()
   expect(onNavigate).not.toHaveBeenCalled()
+})
+
+test('a price that changed while the trade password was typed is not paid', async () => {
+  const prices = ['329', '2999', '2999', '2999']
+  const goods = () => ({ name: '跑步鞋', price: prices.shift() })
+  const { resent } = await show('220105', { id: 88 }, { '220102': goods })
+  await press('核实上次购买')
+  expect(screen.getByText('价格已变化，请重新核实。')).toBeOnTheScreen()
+  expect(resent()).toBe(0)
+  await press('核实上次购买')
+  expect(resent()).toBe(1)
 })
 
 test('closing the trade password says nothing', async () => {

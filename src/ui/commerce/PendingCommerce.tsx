@@ -1,6 +1,7 @@
 import { useEffect, useState, useSyncExternalStore } from 'react'
 import { StyleSheet, Text, View } from 'react-native'
 
+import { CODES } from '#/core/backend/commands/codes'
 import { useLifestyleApi, useLiveQuery } from '#/core/session/lifestyle'
 import { useScreenFocused } from '#/platform/screenFocus'
 import { ConfirmDialog } from '../dialog/ConfirmDialog'
@@ -14,11 +15,11 @@ import { CommerceRecheck } from './CommerceRecheck'
 const POLL_MS = 10_000
 
 const checkLabels: Record<string, string | undefined> = {
-  '220105': '核实上次购买',
-  '220106': '核实上次参与',
-  '220111': '核实修改地址',
-  '220112': '核实确认收货',
-  '220113': '核实取消订单',
+  [CODES.buyProduct]: '核实上次购买',
+  [CODES.joinCloudPurchase]: '核实上次参与',
+  [CODES.setOrderAddress]: '核实修改地址',
+  [CODES.receiveOrder]: '核实确认收货',
+  [CODES.cancelOrder]: '核实取消订单',
 }
 
 /** Shop operations whose outcome nobody knows, each with a way to find out. Draws nothing without one. */
@@ -59,7 +60,11 @@ export const PendingCommerce = ({ onNavigate }: { onNavigate: (path: string) => 
           cancelLabel="暂不操作"
           onConfirm={() => void recheck.confirm(services)}
           onCancel={recheck.dismiss}
-        />
+        >
+          {asked.question.giveUpLabel ? (
+            <TextButton label={asked.question.giveUpLabel} onPress={() => void recheck.giveUp(services)} />
+          ) : null}
+        </ConfirmDialog>
       ) : null}
     </View>
   )

@@ -1,3 +1,4 @@
+import { CODES } from '#/core/backend/commands/codes'
 import { decimalText, decimalUnits } from '#/core/backend/strictDecimals'
 import { lookThroughActivities } from '#/core/commerce/activityItems'
 import type { Request } from '#/core/commerce/pages'
@@ -15,7 +16,7 @@ const activityItem = async (request: Request, kind: 'FLASH' | 'CLOUD', itemId: u
 
 const purchaseCost = async (request: Request, { productId, itemId, quantity }: Row) => {
   const [goods, sold] = await Promise.all([
-    request('220102', { id: productId }).then(rowOf),
+    request(CODES.product, { id: productId }).then(rowOf),
     itemId ? activityItem(request, 'FLASH', itemId) : undefined,
   ])
   const pieces = count(quantity)
@@ -29,7 +30,10 @@ const joinCost = async (request: Request, { itemId, amount }: Row) => {
   return `核对原参与订单\n${text(item.product_name) || '糖果云购'}\n若上次未参与，将支付\n${cost} 糖果`
 }
 
-const costs: Record<string, typeof purchaseCost | undefined> = { '220105': purchaseCost, '220106': joinCost }
+const costs: Record<string, typeof purchaseCost | undefined> = {
+  [CODES.buyProduct]: purchaseCost,
+  [CODES.joinCloudPurchase]: joinCost,
+}
 
 /** What the trade password pays for if the operation has not happened yet; undefined when that can't be read. */
 export const recheckCost = async (request: Request, { code, data }: PendingOperation): Promise<string | undefined> =>

@@ -1,3 +1,4 @@
+import { CODES } from '../commands/codes'
 import { isRecord } from '#/core/read/fields'
 
 /** The JSON object in every realtime frame. Everything but `code` is the server's word until it has been checked. */
@@ -21,9 +22,9 @@ const LIFESTYLE_CODE =
   /^(?:001001|200002|20001[0-3]|2[123]01\d\d|24010[1-5]|25010[1-6]|26010[1-4]|10000[259]|10001[012]|10002[12]|10004[125]|updateUserCapital|updateTeamCounts|syncHomeSummary|customerServiceMessage|customerServiceStatus)$/
 
 const SHARED_GAME_CODES = [
-  '004001',
-  '004004',
-  '100033',
+  CODES.enterGame,
+  CODES.leaveGame,
+  CODES.weeklyRanking,
   'updateGameInfo',
   'updateGameStatus',
   'gameSettlement',
@@ -31,7 +32,7 @@ const SHARED_GAME_CODES = [
   '900201',
   '900202',
 ]
-const VOD_CODES = new Set([...SHARED_GAME_CODES, '004002', '004003', '004015'])
+const VOD_CODES = new Set([...SHARED_GAME_CODES, CODES.placeGameBet, CODES.switchGameRoom, CODES.gameRecords])
 const ZAV_CODES = new Set(SHARED_GAME_CODES)
 
 const everyRecord = (data: unknown, test: (row: Record<string, unknown>) => boolean) => {

@@ -1,7 +1,5 @@
+import { CODES } from './codes'
 import { outdating, read, readOrForced, request } from './table'
-
-const PROFILE = '001001'
-const WALLETS = '200001'
 
 type Id = number | string
 
@@ -19,14 +17,14 @@ const page = (offset = 0, limit = 20) => ({ offset, limit })
 const typedPage = (type = 1, offset = 0, limit = 20) => ({ type, offset, limit })
 
 export const ACCOUNT_COMMANDS = {
-  getUserProfile: readOrForced(PROFILE),
+  getUserProfile: readOrForced(CODES.userSnapshot),
   updateNickname: request('100040', (nickname: string) => ({ nickname })),
   getVanityNumbers: request('100049', (query?: { offset?: number | null; limit?: number | null }) => ({
     offset: query?.offset ?? 0,
     limit: query?.limit ?? 20,
   })),
   purchaseVanityNumber: outdating(
-    [PROFILE, WALLETS],
+    [CODES.userSnapshot, CODES.wallets],
     request(
       '100050',
       ({ userNo, expectedPrice, requestId }: Record<'userNo' | 'expectedPrice' | 'requestId', string>) => ({
@@ -51,22 +49,25 @@ export const ACCOUNT_COMMANDS = {
   ),
   getFaceVerificationResult: read('100039', (certifyId: string) => ({ certifyId })),
 
-  bindInviter: request('100002', (inviteCode: string) => ({ inviteCode: inviteCode.trim() })),
-  getParent: read('100005'),
+  bindInviter: request(CODES.bindInviter, (inviteCode: string) => ({ inviteCode: inviteCode.trim() })),
+  getParent: read(CODES.inviter),
 
-  getShippingAddresses: read('100009'),
-  setDefaultShippingAddress: request('100010', (addressId: Id) => ({ addressId })),
-  deleteShippingAddress: request('100011', (addressId: Id) => ({ addressId })),
-  saveShippingAddress: request('100012', (address: ShippingAddressInput) => address),
+  getShippingAddresses: read(CODES.addresses),
+  setDefaultShippingAddress: request(CODES.setDefaultAddress, (addressId: Id) => ({ addressId })),
+  deleteShippingAddress: request(CODES.deleteAddress, (addressId: Id) => ({ addressId })),
+  saveShippingAddress: request(CODES.saveAddress, (address: ShippingAddressInput) => address),
 
   getNotices: read('100021', page),
   getNoticeDetail: read('100022', (notice: object) => notice),
   getHomePopupNotices: read('100045'),
   getFeedback: read('100018', typedPage),
   closeFeedback: request('100019', (ticketNo: string) => ({ ticketNo })),
-  openCustomerService: read('100041', (beforeId: Id | null = null, limit = 50) => ({ beforeId, limit })),
-  sendCustomerServiceMessage: request('100042', (content: string) => ({ content })),
+  openCustomerService: read(CODES.supportConversation, (beforeId: Id | null = null, limit = 50) => ({
+    beforeId,
+    limit,
+  })),
+  sendCustomerServiceMessage: request(CODES.sendSupportMessage, (content: string) => ({ content })),
 
-  getWallets: readOrForced(WALLETS),
-  getAssetRecords: read('200002', typedPage),
+  getWallets: readOrForced(CODES.wallets),
+  getAssetRecords: read(CODES.assetRecords, typedPage),
 }

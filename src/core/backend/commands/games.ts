@@ -1,3 +1,4 @@
+import { CODES } from './codes'
 import { type Command, gameRequest, read, sentAs } from './table'
 
 export type GamePageEntryReason = 'ENTER' | 'RECONNECT' | 'SNAPSHOT_FALLBACK' | 'NOT_JOINED_RECOVERY'
@@ -19,26 +20,26 @@ const isRoundGame = (gameCode: string) => gameCode === 'VOD' || gameCode === ARE
 const betMode = (gameCode: string) => (gameCode === ARENA ? 'request' : 'gameRequest')
 
 const enterGamePage: Command<[gameCode: string, requestReason?: GamePageEntryReason], unknown> = {
-  send: (channel, gameCode, requestReason = 'ENTER') => channel.gamePage('004001', { gameCode, requestReason }),
+  send: (channel, gameCode, requestReason = 'ENTER') => channel.gamePage(CODES.enterGame, { gameCode, requestReason }),
 }
 
 /** What the games of rounds share; the game code tells them apart. */
 export const GAME_COMMANDS = {
   enterGamePage,
   placeGameBet: sentAs(
-    '004002',
+    CODES.placeGameBet,
     ({ gameCode }: GameBetInput) => betMode(gameCode),
     (bet: GameBetInput) => bet,
   ),
   switchGameBet: sentAs(
-    '004003',
+    CODES.switchGameRoom,
     (gameCode: string, _room: string | number) => betMode(gameCode),
     (gameCode: string, room: string | number) => ({ gameCode, room }),
   ),
-  leaveGamePage: gameRequest('004004', (gameCode: string) => ({ gameCode })),
-  getGameRecords: read('004015', (gameCode: string, offset = 0, limit = 20) => ({ gameCode, offset, limit })),
+  leaveGamePage: gameRequest(CODES.leaveGame, (gameCode: string) => ({ gameCode })),
+  getGameRecords: read(CODES.gameRecords, (gameCode: string, offset = 0, limit = 20) => ({ gameCode, offset, limit })),
   getGameWeeklyRanking: sentAs(
-    '100033',
+    CODES.weeklyRanking,
     (gameCode: string, _type: number) => (isRoundGame(gameCode) ? 'request' : 'read'),
     (gameCode: string, type: number) => ({ gameCode, type }),
   ),

@@ -7,6 +7,7 @@ import { readCommand, writeCommand } from '../codec/commandText'
 import { decodeFrame, encodeFrame, type WebsocketProtocol } from '../codec/frame'
 import { isVodCommand, isZavCommand, type RealtimeCommand } from '../codec/realtimeCommand'
 import { createGzqsLogWindow, gzqsReceiveLogCommand } from '../codec/receiveLog'
+import { CODES } from '../commands/codes'
 import { createId } from '../createId'
 import { BackendError, displayMessage, maintenanceMessage, NotSentError } from '../errors'
 import { apiLog, beginStartupStage, commandForLog, isDebugEnabled } from '../startupLog'
@@ -35,7 +36,6 @@ interface Pending {
 }
 
 const TIMEOUT_MS = 10_000
-const SNAPSHOT = '001001'
 const HEARTBEAT = '000000'
 
 const closedByOwner = () => new BackendError('实时服务已关闭')
@@ -127,9 +127,9 @@ export class Connection {
     })
 
   private async initialise(firstData: object) {
-    const endStage = beginStartupStage('ws-initialize', { commandCode: SNAPSHOT })
+    const endStage = beginStartupStage('ws-initialize', { commandCode: CODES.userSnapshot })
     try {
-      const snapshot = await this.request(SNAPSHOT, firstData)
+      const snapshot = await this.request(CODES.userSnapshot, firstData)
       if (this.isOver) throw new BackendError('实时连接已被替换')
       this.phase = 'ready'
       if (this.appActive) this.heartbeat.start()

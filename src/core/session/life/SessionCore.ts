@@ -11,6 +11,7 @@ import type { FaceVerification } from '#/platform/face/faceVerification'
 import type { SessionState } from '../AppSession'
 import type { SessionFeatures } from '../features'
 import { readInviteShareInfo } from '../profile/inviteShare'
+import { initialRetiredState } from '../RetiredState'
 import { errorText, sessionChanged } from '../sessionErrors'
 import type { BootstrapSnapshot } from '../types'
 
@@ -30,6 +31,7 @@ const SAVE_DELAY_MS = 180
 const REFRESH_DELAY_MS = 100
 
 const initialState: SessionState = {
+  ...initialRetiredState,
   connectionState: 'restoring',
   hasSession: false,
   hasVerifiedSession: false,
@@ -38,42 +40,13 @@ const initialState: SessionState = {
   user: null,
   inviteShare: readInviteShareInfo(),
   teamCounts: null,
-  identityInfo: null,
-  socialInfo: null,
-  shippingAddresses: [],
   wallets: [],
-  backpack: [],
   serverClock: null,
-  downloadUrl: null,
   officialQqGroup: null,
-  pendingPickupOrderBadge: false,
-  internalTestActivityVisible: false,
   customerServiceConversation: null,
-  customerServiceUnreadCount: 0,
   initialHome: null,
   lifestyleRevision: 0,
   weeklyRewardRevision: 0,
-  tribeMarketRevision: 0,
-  income: null,
-  referral: null,
-  productionRate: null,
-  mineProductionRate: null,
-  friendCount: null,
-  mineFriendCount: null,
-  cardSummary: null,
-  cardCount: null,
-  cards: [],
-  cardMines: [],
-  mineCount: null,
-  storeCardMaxPlayerIssueCount: 1,
-  currentStoreManager: null,
-  storeManagerStatus: 'unknown',
-  storeManagerDashboard: null,
-  congVeinProducts: [],
-  congVeinActive: [],
-  congVeinHistory: [],
-  congVeinSummary: null,
-  worldInfo: null,
 }
 
 /** Taken before a wait; tells after it whether the session is still the one that the step began under. */
@@ -175,7 +148,9 @@ export class SessionCore extends Store<SessionState> {
     this.services.client.close()
     this.epochStarted.emit(by)
     const forgotten =
-      by === 'end' ? { ...initialState, ...this.lasting() } : { hasVerifiedSession: false, teamCounts: null, initialHome: null }
+      by === 'end'
+        ? { ...initialState, ...this.lasting() }
+        : { hasVerifiedSession: false, teamCounts: null, initialHome: null }
     this.set({ ...forgotten, ...change, sessionEpoch: this.epoch })
   }
 

@@ -20,8 +20,8 @@ export interface LifestyleApi {
   ): Promise<unknown>
   /** The unconfirmed operations whose scope begins with the prefix. */
   getPending(prefix?: string): Promise<PendingOperation[]>
-  /** Sends the unconfirmed operation of this scope again, under its first request id. */
-  retryPending(scope: string, summary?: string): Promise<unknown>
+  /** Sends the unconfirmed operation of this scope again, under its first request id; the rest as for `mutate`. */
+  retryPending(scope: string, summary?: string, assertCurrent?: () => Promise<unknown>): Promise<unknown>
   /** Forgets an unconfirmed operation whose outcome the screen has read. */
   settlePending(operation: PendingOperation): Promise<void>
   reconnect(): Promise<void>

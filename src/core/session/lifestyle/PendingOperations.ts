@@ -14,7 +14,7 @@ import { tradePasswordError, validTradePassword } from '../tradePasswordProtocol
 export interface PendingOperation {
   readonly scope: string
   readonly code: string
-  /** As it was sent, without passwords and SMS codes. */
+  /** The data as it was sent, without passwords and SMS codes. */
   readonly data: Record<string, unknown>
   readonly requestId: string
   readonly createdAt: string

@@ -83,16 +83,19 @@ const operationsOf = (
     request,
     mutate,
     getPending,
-    retryPending: async (scope, summary) => {
+    retryPending: async (scope, summary, assertCurrent) => {
       const entry = (await getPending(scope)).find(pending => pending.scope === scope)
       if (!entry) throw new Error('未找到待确认操作，请刷新查看最新状态')
-      return mutate(entry.code, entry.data, scope, summary).catch((failure: unknown) => {
+      return mutate(entry.code, entry.data, scope, summary, assertCurrent).catch((failure: unknown) => {
         // A refusal settles the operation too, and whatever waited for it must look again.
         refreshLifestyle()
         throw failure
       })
     },
-    settlePending: operation => guarded(() => journal.settle(operation)),
+    settlePending: async operation => {
+      await guarded(() => journal.settle(operation))
+      refreshLifestyle()
+    },
     reconnect: () => guarded(retryRealtime),
   }
 }

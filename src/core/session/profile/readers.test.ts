@@ -1,4 +1,3 @@
-import { formatAsset } from '../formatAsset'
 import { readInviteShareInfo } from './inviteShare'
 import { validateAccountNickname } from './nickname'
 import { mergeTeamCounts, readTeamCounts } from './teamCounts'
@@ -40,12 +39,4 @@ test('a nickname is 1 to 32 visible characters', () => {
     expect(() => validateAccountNickname(text)).toThrow('昵称须为 1～32 个字符。')
   for (const text of ['小明\n', '小\u200b明'])
     expect(() => validateAccountNickname(text)).toThrow('昵称不能包含换行或不可见字符。')
-})
-
-test('amounts are cut for display, and what is no amount stays as it is', () => {
-  const shown = ['12.3400', '-0.000', '+5.', '.5', '007.10', '0.123456789', '', ' 3.50 ', '1e5'].map(text =>
-    formatAsset(text),
-  )
-  expect(shown).toEqual(['12.34', '-0', '+5', '0.5', '007.1', '0.12345678', '0', '3.5', '1e5'])
-  expect(formatAsset('1.987', 2)).toBe('1.98')
 })

@@ -1,4 +1,5 @@
 import { Emitter } from '#/core/async/Emitter'
+import { CODES } from '#/core/backend/commands/codes'
 import { BackendError } from '#/core/backend/errors'
 import { apiLog } from '#/core/backend/startupLog'
 import { idText, isRecord } from '#/core/read/fields'
@@ -70,7 +71,9 @@ export class CustomerService {
   }
 
   open = async (beforeId?: Id | null, limit = 50) => {
-    const page = readConversation(await this.request('100041', beforeId == null ? { limit } : { limit, beforeId }))
+    const page = readConversation(
+      await this.request(CODES.supportConversation, beforeId == null ? { limit } : { limit, beforeId }),
+    )
     page.messages.forEach(message => this.taken.add(keyOf(message)))
     const isHeld = this.update(page.conversationId, held => ({
       ...page,
@@ -84,7 +87,7 @@ export class CustomerService {
   }
 
   send = async (content: string) => {
-    const message = await this.request('100042', { content })
+    const message = await this.request(CODES.sendSupportMessage, { content })
     if (!isStored(message, content)) {
       throw new BackendError('消息发送结果待确认，请先刷新会话核对', 'RESULT_UNKNOWN')
     }

@@ -134,7 +134,7 @@ export class PushDispatcher {
       core.walletWrites++
       return wallets.scheduleReload()
     }
-    const heldFrozen = assetCode === 'FIRE_CRYSTAL' ? undefined : (wallets.held(assetCode)?.frozen ?? '0')
+    const heldFrozen = assetCode === 'FIRE_CRYSTAL' ? undefined : (wallets.balanceOf(assetCode)?.frozen ?? '0')
     wallets.apply({
       userId,
       userIdText: typeof data.userIdText === 'string' ? data.userIdText : String(userId),

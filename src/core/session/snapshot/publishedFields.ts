@@ -1,6 +1,7 @@
 import { isRecord, isWhole } from '#/core/read/fields'
 
 import type { SessionState } from '../AppSession'
+import type { RetiredState } from '../RetiredState'
 import type { BackpackItem, BootstrapSnapshot, WalletRecord } from '../types'
 
 const ASSET_NAMES: Record<string, string> = {
@@ -21,7 +22,7 @@ export const backpackOf = (wallets: readonly WalletRecord[]): BackpackItem[] =>
 
 const trimmedText = (value: unknown) => (typeof value === 'string' && value.trim()) || null
 
-const managerOf = (value: unknown): SessionState['currentStoreManager'] =>
+const managerOf = (value: unknown): RetiredState['currentStoreManager'] =>
   isRecord(value) && value.isManager === true && (value.managerLevel === 1 || value.managerLevel === 2)
     ? { ...value, isManager: true, managerLevel: value.managerLevel }
     : null
@@ -31,22 +32,18 @@ const cardLimit = (setting: unknown) => {
   return isWhole(limit, 1, 100) ? limit : 1
 }
 
-/** What screens see of an applied snapshot. */
-export const publishedFields = (snapshot: BootstrapSnapshot, receivedAt: number): Partial<SessionState> => {
-  const { user, wallets = [], summary = {}, publicConfig = {}, serverTime, cards, mines } = snapshot
+const retiredFields = (snapshot: BootstrapSnapshot): Partial<RetiredState> => {
+  const { wallets = [], summary = {}, publicConfig = {}, cards, mines } = snapshot
   const currentStoreManager = managerOf(snapshot.storeManager)
   const activatable = summary.card?.activatableCount
   return {
     downloadUrl: trimmedText(snapshot.downloadUrl),
-    officialQqGroup: trimmedText(snapshot.officialQqGroup) ?? trimmedText(publicConfig['app.official-qq-group']),
     storeCardMaxPlayerIssueCount: cardLimit(publicConfig['store.card.max-player-issue-count']),
-    user,
     pendingPickupOrderBadge: snapshot.pendingPickupOrderBadge === 1,
     internalTestActivityVisible: snapshot.internalTestActivityVisible === 1,
     currentStoreManager,
     storeManagerStatus: currentStoreManager ? 'manager' : 'not-manager',
     ...(!currentStoreManager && { storeManagerDashboard: null }),
-    wallets,
     backpack: backpackOf(wallets),
     income: snapshot.incomeState ?? null,
     referral: snapshot.referral ?? null,
@@ -59,7 +56,18 @@ export const publishedFields = (snapshot: BootstrapSnapshot, receivedAt: number)
     cards: cards ?? [],
     cardMines: mines ?? [],
     mineCount: Array.isArray(mines) ? mines.filter(mine => mine.status === 'ACTIVE').length : null,
-    serverClock: serverTime === undefined ? null : { serverTime, receivedAt },
     congVeinSummary: snapshot.congVeinSummary ?? null,
+  }
+}
+
+/** What screens see of an applied snapshot. */
+export const publishedFields = (snapshot: BootstrapSnapshot, receivedAt: number): Partial<SessionState> => {
+  const { user, wallets = [], publicConfig = {}, serverTime } = snapshot
+  return {
+    user,
+    wallets,
+    serverClock: serverTime === undefined ? null : { serverTime, receivedAt },
+    officialQqGroup: trimmedText(snapshot.officialQqGroup) ?? trimmedText(publicConfig['app.official-qq-group']),
+    ...retiredFields(snapshot),
   }
 }

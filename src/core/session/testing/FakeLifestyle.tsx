@@ -69,16 +69,18 @@ export class FakeLifestyle extends Store<FakeState> {
         if (session !== this.state.session) throw codedError('STALE_REQUEST', '登录状态已更新，请重新打开页面')
       },
       getPending: async (prefix = '') => this.state.pending.filter(({ scope }) => scope.startsWith(prefix)),
-      retryPending: async (scope: string) => {
+      retryPending: async (scope: string, summary?: string, assertCurrent?: () => Promise<unknown>) => {
         const entry = this.state.pending.find(pending => pending.scope === scope)
         if (!entry) throw new Error('未找到待确认操作，请刷新查看最新状态')
-        return mutate(entry.code, entry.data, scope).catch((failure: unknown) => {
+        return mutate(entry.code, entry.data, scope, summary, assertCurrent).catch((failure: unknown) => {
           this.refresh()
           throw failure
         })
       },
-      settlePending: async ({ requestId }: PendingOperation) =>
-        this.setPending(this.state.pending.filter(entry => entry.requestId !== requestId)),
+      settlePending: async ({ requestId }: PendingOperation) => {
+        this.setPending(this.state.pending.filter(entry => entry.requestId !== requestId))
+        this.refresh()
+      },
       reconnect: async () => this.setReady(true),
     }
   }

@@ -86,11 +86,11 @@ export class Wallets {
     }))
   }
 
-  held = (assetCode: string) => this.core.published.wallets.find(row => row.assetCode === assetCode)
+  balanceOf = (assetCode: string) => this.core.published.wallets.find(row => row.assetCode === assetCode)
 
   /** Takes one balance from a push or a reply, if it is newer than the held one. */
   apply(update: WalletRecord) {
-    const held = this.held(update.assetCode)
+    const held = this.balanceOf(update.assetCode)
     const version = walletVersion(update)
     const heldVersion = held ? walletVersion(held) : null
     if (version === null && update.versionText !== undefined) return this.scheduleReload()
@@ -116,7 +116,7 @@ export class Wallets {
 
   /** A gem balance from a reply that carries no version. */
   applyGems(available: string) {
-    const held = this.held(GEM)
+    const held = this.balanceOf(GEM)
     const userId = held?.userId ?? this.core.snapshot?.user.id
     if (typeof userId !== 'number') return
     const frozen = held?.frozen ?? '0'
@@ -138,7 +138,7 @@ export class Wallets {
     const userId = core.snapshot?.user.id
     if (typeof userId !== 'number' || String(userId) !== core.userId) return []
     for (const { assetCode, frozen, versionText, ...balance } of balances) {
-      const kept = assetCode === 'FIRE_CRYSTAL' ? undefined : (this.held(assetCode)?.frozen ?? '0')
+      const kept = assetCode === 'FIRE_CRYSTAL' ? undefined : (this.balanceOf(assetCode)?.frozen ?? '0')
       const version = versionNumber(versionText)
       const owner = { userId, userIdText: String(userId) }
       this.apply({ ...owner, ...balance, assetCode, frozen: frozen ?? kept, versionText, version })

@@ -10,7 +10,7 @@ const MESSAGE_MAX_LENGTH = 1000
 const QUICK_REPLY = '人工客服'
 const OFFLINE = '网络连接恢复后可加载客服会话'
 
-/** With these too the service says that it did not take the message. */
+/** Further codes with which the service says that it did not take the message. */
 const OWN_REFUSALS = new Set(['COMMAND_NOT_FOUND', 'INVALID_COMMAND'])
 
 export interface SupportState {

@@ -1,17 +1,17 @@
+import { CODES } from '#/core/backend/commands/codes'
 import { idText } from '#/core/read/fields'
 import { type PendingOperation, useOpenOperations } from '#/core/session/lifestyle'
 
 import { autoId } from './protocol'
 
-export const START = '220123'
-export const PAUSE = '220124'
 const SCOPES = 'ai-auto:'
 
 export const scopeOf = (productId: string) => SCOPES + autoId(productId)
 
 const assertSound = ({ code, scope, data, requestId }: PendingOperation) => {
   const isSound =
-    (code === PAUSE || (code === START && idText(data.expectedVersion, 0) !== null)) &&
+    (code === CODES.pauseAutoParticipation ||
+      (code === CODES.startAutoParticipation && idText(data.expectedVersion, 0) !== null)) &&
     scope === SCOPES + idText(data.productId) &&
     /^[A-Za-z0-9:_-]{1,48}$/.test(requestId)
   if (!isSound) throw new Error('Not a start or a pause')

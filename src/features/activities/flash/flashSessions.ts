@@ -1,3 +1,4 @@
+import { CODES } from '#/core/backend/commands/codes'
 import type { Request } from '#/core/commerce/pages'
 import { beijingTime, id, rowOf, sameId, text, type RecordId, type Row } from '#/core/commerce/values'
 
@@ -6,7 +7,7 @@ export const flashDescriptions = async (request: Request, productIds: readonly R
   const descriptions = new Map<RecordId, string>()
   await Promise.allSettled(
     [...new Set(productIds)].map(async productId => {
-      const product = rowOf(await request('220102', { id: productId }))
+      const product = rowOf(await request(CODES.product, { id: productId }))
       const description = text(product.description).trim()
       if (description && sameId(product.id, productId) && product.status === 'ACTIVE') {
         descriptions.set(productId, description)

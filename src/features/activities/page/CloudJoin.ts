@@ -1,4 +1,5 @@
 import { Store } from '#/core/async/Store'
+import { CODES } from '#/core/backend/commands/codes'
 import { decimalUnits } from '#/core/backend/strictDecimals'
 import type { AmountText } from '#/core/backend/walletAmounts'
 import { readCloudAmounts } from '#/core/commerce/cloudAmounts'
@@ -29,7 +30,7 @@ const itemOf = (activity: Row, itemId: RecordId) =>
 
 /** The item as it is now. The page may be old: its round and price must still be those that the user has seen. */
 const currentItem = async (shown: CloudProduct, activity: Row, { api, detail }: JoinServices) => {
-  const fresh = rowOf(await api.request('220104', { id: id(activity.id) }))
+  const fresh = rowOf(await api.request(CODES.activity, { id: id(activity.id) }))
   const item = itemOf(fresh, shown.id)
   const amounts = item && readCloudAmounts(item)
   const isSameKind = !amounts === !shown.amounts
@@ -49,7 +50,10 @@ const currentItem = async (shown: CloudProduct, activity: Row, { api, detail }: 
 
 const assertAmount = async (amount: AmountText, shown: CloudProduct, activity: Row, services: JoinServices) => {
   if (!shown.amounts) throw new Error('当前服务尚未开放按金额投入，请刷新后重试。')
-  const [item, balances] = await Promise.all([currentItem(shown, activity, services), services.api.request('220115')])
+  const [item, balances] = await Promise.all([
+    currentItem(shown, activity, services),
+    services.api.request(CODES.spendableBalances),
+  ])
   cloudJoinQuantity(amount, shown.participationPrice, money(item.maxJoinAmount))
   if (decimalUnits(amount) > decimalUnits(money(rowOf(balances).candy))) {
     throw new Error('可用糖果不足，请调整投入数量。')
@@ -92,7 +96,7 @@ export class CloudJoin extends Store<CloudJoinState> {
     let receipt: unknown
     try {
       const order = { itemId, ...(amount !== undefined && { amount }) }
-      receipt = await api.mutate('220106', order, 'commerce:join', summary, assertCurrent)
+      receipt = await api.mutate(CODES.joinCloudPurchase, order, 'commerce:join', summary, assertCurrent)
     } catch (failure) {
       if (isOfferChanged(failure)) {
         const message = failure instanceof Error ? failure.message : ''

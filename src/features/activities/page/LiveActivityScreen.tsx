@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useState, useSyncExternalStore } from 'react'
 
+import { CODES } from '#/core/backend/commands/codes'
 import { flashActivity } from '#/core/commerce/flashActivity'
 import { useOpenShopOperations } from '#/core/commerce/openOperations'
 import { readPages } from '#/core/commerce/pages'
@@ -51,7 +52,7 @@ export const LiveActivityScreen = ({ kind, onNavigate, onBack }: LiveActivityScr
   )
 
   const list = useLiveQuery(
-    () => readPages(api.request, '220103', { kind }, pages),
+    () => readPages(api.request, CODES.activities, { kind }, pages),
     ['commerce-activities', kind, pages],
     { cacheKey: 'commerce:activities' },
   )

@@ -1,3 +1,4 @@
+import { CODES } from '#/core/backend/commands/codes'
 import { rememberEntry } from '#/core/commerce/entryRoutes'
 import { type FlashActivity, flashActivity } from '#/core/commerce/flashActivity'
 import { id, items, type RecordId, type Row, rowOf } from '#/core/commerce/values'
@@ -20,7 +21,7 @@ const loadCloud = async ({ request, sessionKey }: Api, activity: Row, userId?: R
     const { group_id: roundId } = rowOf(item)
     return roundId == null ? [] : [id(roundId)]
   })
-  const rounds = await Promise.all([...new Set(roundIds)].map(roundId => request('220107', { id: roundId })))
+  const rounds = await Promise.all([...new Set(roundIds)].map(roundId => request(CODES.purchaseRound, { id: roundId })))
   const cloud = cloudActivity(activity, new Map(rounds.map(round => [id(rowOf(round).id), round])), userId)
   for (const { entryId, round, id: itemId, name, image } of cloud.products) {
     if (!entryId || !round) continue
@@ -36,7 +37,7 @@ export const loadActivity = async (
   activityId: RecordId,
   userId?: RecordId,
 ): Promise<ActivityPageData> => {
-  const activity = rowOf(await api.request('220104', { id: activityId }))
+  const activity = rowOf(await api.request(CODES.activity, { id: activityId }))
   if (activity.kind !== kind) throw new Error('活动信息已变更，请返回商城重新进入。')
   return kind === 'CLOUD'
     ? { activity, cloud: await loadCloud(api, activity, userId) }

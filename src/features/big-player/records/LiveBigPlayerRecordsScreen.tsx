@@ -1,10 +1,11 @@
 import { useState } from 'react'
 
+import { CODES } from '#/core/backend/commands/codes'
 import { maintenanceMessage } from '#/core/backend/errors'
 import { useLifestyleApi, useLiveQuery } from '#/core/session/lifestyle'
 import { useNoticedLoading } from '#/ui/feedback/useNoticed'
 
-import { type BigPlayerRecordKind, readBigPlayerRecords, RECORDS } from '../protocol'
+import { type BigPlayerRecordKind, readBigPlayerRecords } from '../protocol'
 import { BigPlayerRecordsScreen } from './BigPlayerRecordsScreen'
 
 const POLL_MS = 8000
@@ -13,7 +14,7 @@ const Records = ({ onBack }: { onBack: () => void }) => {
   const { request } = useLifestyleApi()
   const [{ kind, offset }, show] = useState({ kind: 'bids' as BigPlayerRecordKind, offset: 0 })
   const query = useLiveQuery(
-    async () => readBigPlayerRecords(await request(RECORDS, { kind, offset }), kind),
+    async () => readBigPlayerRecords(await request(CODES.seatRecords, { kind, offset }), kind),
     [kind, offset],
     { cacheKey: 'big-player:records', pollMs: POLL_MS },
   )

@@ -1,6 +1,6 @@
+import { CODES } from '#/core/backend/commands/codes'
 import { useLifestyleApi } from '#/core/session/lifestyle'
 
-import { APPLY_FOR_REFUND, BID } from '../protocol'
 import { useBigPlayerPage } from '../useBigPlayerPage'
 import { BigPlayerScreen, type BigPlayerScreenProps } from './BigPlayerScreen'
 
@@ -13,8 +13,8 @@ const LiveSeats = (navigation: Navigation) => {
       {...feedback}
       {...navigation}
       data={data}
-      onBid={request => execute(BID, request)}
-      onRefund={request => execute(APPLY_FOR_REFUND, request)}
+      onBid={request => execute(CODES.bidForSeat, request)}
+      onRefund={request => execute(CODES.giveUpSeat, request)}
     />
   )
 }

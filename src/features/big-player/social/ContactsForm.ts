@@ -1,10 +1,10 @@
 import { Runs } from '#/core/async/Runs'
 import { Store } from '#/core/async/Store'
+import { CODES } from '#/core/backend/commands/codes'
 import { failureText } from '#/core/journal/codedError'
 import { isUncertainResult, type PendingOperation } from '#/core/session/lifestyle'
 
 import { type BigPlayerContacts, lengthOf, QQ_LENGTH, validateBigPlayerProfile } from '../contacts'
-import { SAVE_CONTACTS } from '../protocol'
 
 export type ContactField = keyof BigPlayerContacts
 
@@ -24,7 +24,7 @@ const UNCHECKED = '原操作暂未核对成功，请稍后重试。'
 
 /** The contacts that an open save sent. */
 const contactsOf = ({ code, data: { wechat, qq } }: PendingOperation) =>
-  code === SAVE_CONTACTS && typeof wechat === 'string' && typeof qq === 'string' ? { wechat, qq } : undefined
+  code === CODES.saveSeatContact && typeof wechat === 'string' && typeof qq === 'string' ? { wechat, qq } : undefined
 
 export class ContactsForm extends Store<ContactsFormState> {
   private readonly runs = new Runs()

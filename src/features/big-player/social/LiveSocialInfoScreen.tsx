@@ -1,6 +1,6 @@
+import { CODES } from '#/core/backend/commands/codes'
 import { useLifestyleApi } from '#/core/session/lifestyle'
 
-import { SAVE_CONTACTS } from '../protocol'
 import { useBigPlayerPage } from '../useBigPlayerPage'
 import { SocialInfoScreen } from './SocialInfoScreen'
 
@@ -11,7 +11,7 @@ const LiveContacts = ({ onBack }: { onBack: () => void }) => {
       {...feedback}
       profile={data?.mine.profile}
       onBack={onBack}
-      onSaveProfile={contacts => execute(SAVE_CONTACTS, contacts)}
+      onSaveProfile={contacts => execute(CODES.saveSeatContact, contacts)}
     />
   )
 }

@@ -2,6 +2,7 @@ import { useEffect, useRef, useState, useSyncExternalStore } from 'react'
 import { Keyboard, StyleSheet, Text, type TextInput, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 
+import { CODES } from '#/core/backend/commands/codes'
 import { Alert } from '#/ui/feedback/Alert'
 import { useAppFeedback } from '#/ui/feedback/AppFeedbackProvider'
 import { PendingNotice } from '#/ui/feedback/PendingNotice'
@@ -14,7 +15,7 @@ import { glaze, homeTextStyle } from '#/ui/theme'
 
 import { type BigPlayerContacts, QQ_LENGTH, WECHAT_LENGTH } from '../contacts'
 import { openOperationText } from '../operations'
-import { type BigPlayerProfile, SAVE_CONTACTS } from '../protocol'
+import type { BigPlayerProfile } from '../protocol'
 import type { BigPlayerFeedback } from '../useBigPlayerPage'
 import { type ContactField, ContactsForm, type Outcome } from './ContactsForm'
 
@@ -123,7 +124,7 @@ export const SocialInfoScreen = ({
               (async () =>
                 report(
                   await form.check(pending, onRetryPending),
-                  pending.code === SAVE_CONTACTS ? SAVED : '原操作已确认',
+                  pending.code === CODES.saveSeatContact ? SAVED : '原操作已确认',
                 ))
             }
             reloadDisabled={isRunning || checkingPending}

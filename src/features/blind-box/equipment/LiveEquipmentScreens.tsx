@@ -1,5 +1,6 @@
 import { useState } from 'react'
 
+import { CODES } from '#/core/backend/commands/codes'
 import { isQueryBusy, useLifestyleApi, useLiveQuery, visibleData } from '#/core/session/lifestyle'
 
 import { blindBoxId, readBlindBoxEquipment, readBlindBoxHome, readBlindBoxPage, readBlindBoxReward } from '../protocol'
@@ -29,7 +30,11 @@ export const LiveBlindBoxEquipmentScreen = (navigation: LiveBlindBoxEquipmentScr
   const { request, ready, sessionKey } = useLifestyleApi()
   const [{ status, offset }, show] = useOwned(sessionKey, firstPage)
   const query = useLiveQuery(
-    async () => readBlindBoxPage(await request('250104', { ...(status && { status }), offset }), readBlindBoxEquipment),
+    async () =>
+      readBlindBoxPage(
+        await request(CODES.blindBoxEquipment, { ...(status && { status }), offset }),
+        readBlindBoxEquipment,
+      ),
     [status, offset],
     { cacheKey: 'blind-box:equipment', pollMs: POLL_MS },
   )
@@ -62,7 +67,7 @@ export const LiveBlindBoxEquipmentDetailScreen = ({ id, ...navigation }: LiveBli
   const query = useLiveQuery(
     async () => {
       const wanted = blindBoxId(id)
-      const equipment = readBlindBoxEquipment(await request('250105', { id: wanted }))
+      const equipment = readBlindBoxEquipment(await request(CODES.blindBoxEquipmentPiece, { id: wanted }))
       if (equipment.id !== wanted) throw new Error('装备资料暂未同步完整，请重新加载。')
       return equipment
     },
@@ -99,13 +104,13 @@ export const LiveBlindBoxRecordsScreen = ({ equipmentId, ...navigation }: LiveBl
   const records = useLiveQuery(
     async () => {
       const filter = isOfAll ? {} : { equipmentId: blindBoxId(equipmentId) }
-      return readBlindBoxPage(await request('250106', { ...filter, offset }), readBlindBoxReward)
+      return readBlindBoxPage(await request(CODES.blindBoxPayouts, { ...filter, offset }), readBlindBoxReward)
     },
     [equipmentId, offset],
     { cacheKey: 'blind-box:records', pollMs: POLL_MS },
   )
   const summary = useLiveQuery(
-    async () => (isOfAll ? readBlindBoxHome(await request('250101')).summary : null),
+    async () => (isOfAll ? readBlindBoxHome(await request(CODES.blindBoxes)).summary : null),
     [equipmentId],
     { cacheKey: 'blind-box:record-summary', pollMs: POLL_MS },
   )

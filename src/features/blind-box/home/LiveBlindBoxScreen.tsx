@@ -1,3 +1,4 @@
+import { CODES } from '#/core/backend/commands/codes'
 import { isQueryBusy, useLifestyleApi, useLiveQuery, visibleData } from '#/core/session/lifestyle'
 
 import { usePendingOpen } from '../opening/pendingOpening'
@@ -14,7 +15,7 @@ export interface LiveBlindBoxScreenProps {
 export const LiveBlindBoxScreen = ({ onZone, ...screen }: LiveBlindBoxScreenProps) => {
   const { request, ready, sessionKey } = useLifestyleApi()
   const { pending, pendingError, refreshPending } = usePendingOpen()
-  const query = useLiveQuery(async () => readBlindBoxHome(await request('250101')), [], {
+  const query = useLiveQuery(async () => readBlindBoxHome(await request(CODES.blindBoxes)), [], {
     cacheKey: 'home:blind-box:v247',
     persist: true,
     pollMs: 15_000,

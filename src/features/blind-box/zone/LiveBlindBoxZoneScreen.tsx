@@ -1,14 +1,18 @@
+import { CODES } from '#/core/backend/commands/codes'
 import { money, rowOf } from '#/core/commerce/values'
 import { isQueryBusy, type LifestyleApi, useLifestyleApi, useLiveQuery, visibleData } from '#/core/session/lifestyle'
 
-import { OPEN_BOX, OPENING_SCOPE, openingCost, usePendingOpen } from '../opening/pendingOpening'
+import { OPENING_SCOPE, openingCost, usePendingOpen } from '../opening/pendingOpening'
 import { blindBoxId, readBlindBoxOpenReceipt, readBlindBoxZone } from '../protocol'
 import { queryError } from '../queryError'
 import { BlindBoxZoneScreen } from './BlindBoxZoneScreen'
 
 const loadZone = async (request: LifestyleApi['request'], routeId: string) => {
   const id = blindBoxId(routeId)
-  const [zoneReply, balances] = await Promise.all([request('250102', { id }), request('220115')])
+  const [zoneReply, balances] = await Promise.all([
+    request(CODES.blindBoxZone, { id }),
+    request(CODES.spendableBalances),
+  ])
   const zone = readBlindBoxZone(zoneReply)
   if (zone.id !== id) throw new Error('专区资料暂未同步完整，请重新加载。')
   return { zone, availableCandy: money(rowOf(balances).candy) }
@@ -57,7 +61,7 @@ export const LiveBlindBoxZoneScreen = ({ id, onBack, onEquipment }: LiveBlindBox
       onOpen={input => {
         const name = data?.zone.name ?? '开盲盒'
         const summary = `${name}\n本次消耗 ${data?.zone.price ?? '以本次确认金额为准'} 糖果`
-        return settle(mutate(OPEN_BOX, { ...input }, OPENING_SCOPE, summary))
+        return settle(mutate(CODES.openBlindBox, { ...input }, OPENING_SCOPE, summary))
       }}
       onRetryPending={() => settle(retry())}
     />

@@ -1,5 +1,6 @@
 import { useState } from 'react'
 
+import { CODES } from '#/core/backend/commands/codes'
 import { idText } from '#/core/read/fields'
 import { isQueryBusy, useLifestyleApi, useLiveQuery } from '#/core/session/lifestyle'
 
@@ -20,7 +21,7 @@ export const LivePromotionFriend = ({ friendId, onBack, onNavigate }: LivePromot
   const [scope, setScope] = useState<FriendScope>('SELF')
   const [filters, setFilters] = useState<PromotionFilters>(emptyPromotionFilters)
   const detail = useLiveQuery(
-    async () => readPromotionFriend(await request('260104', { friendId: promotionId(friendId) })),
+    async () => readPromotionFriend(await request(CODES.promotionFriend, { friendId: promotionId(friendId) })),
     [friendId],
     { cacheKey: 'promotion:friend' },
   )

@@ -1,5 +1,6 @@
 import { useState } from 'react'
 
+import { CODES } from '#/core/backend/commands/codes'
 import { useLifestyleApi } from '#/core/session/lifestyle'
 import { device } from '#/platform/device'
 
@@ -45,7 +46,10 @@ export const useRewards = (filters: PromotionFilters, friendId?: string, scope: 
     const isRelative = filters.period !== 'ALL' && filters.period !== 'CUSTOM'
     if (isRelative && !clock.known) clock.hold(await loadOverview())
     const readFor = async (today: string) => {
-      const reply = await request('260103', promotionRewardRequest(filters, today, offset, friendId, scope))
+      const reply = await request(
+        CODES.promotionRewards,
+        promotionRewardRequest(filters, today, offset, friendId, scope),
+      )
       const page = readPromotionRewards(reply)
       clock.hold(page)
       return page

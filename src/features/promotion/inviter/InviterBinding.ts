@@ -1,4 +1,5 @@
 import { Store } from '#/core/async/Store'
+import { CODES } from '#/core/backend/commands/codes'
 import { displayMessage } from '#/core/backend/errors'
 import { errorCode } from '#/core/journal/codedError'
 import type { LifestyleApi } from '#/core/session/lifestyle'
@@ -41,7 +42,7 @@ export class InviterBinding extends Store<BindingState> {
     if (this.state.busy || this.state.uncertain) return
     this.set({ busy: true, error: '' })
     try {
-      const latest = readReferralInfo(await request('100002', { inviteCode: inviterCode(text) }))
+      const latest = readReferralInfo(await request(CODES.bindInviter, { inviteCode: inviterCode(text) }))
       if (!latest.bound) throw new Error('Not bound')
       if (!this.isOpen) return
       this.set({ latest })
@@ -58,7 +59,7 @@ export class InviterBinding extends Store<BindingState> {
   private async recover(request: LifestyleApi['request'], onBound: () => Promise<unknown>) {
     this.set({ uncertain: true })
     try {
-      const latest = readReferralInfo(await request('100005'))
+      const latest = readReferralInfo(await request(CODES.inviter))
       if (!this.isOpen) return
       this.set({ latest, uncertain: false, ...(latest.bound && { error: '' }) })
       if (latest.bound) await onBound()

@@ -1,5 +1,6 @@
 import { useEffect, useState, useSyncExternalStore } from 'react'
 
+import { CODES } from '#/core/backend/commands/codes'
 import { isRecord } from '#/core/read/fields'
 import { useLifestyleApi, useLiveQuery } from '#/core/session/lifestyle'
 import { useSessionValue } from '#/core/session/useAppSession'
@@ -24,7 +25,7 @@ const MyInviter = ({ onBack }: LiveMyInviterProps) => {
   const applyTeamCounts = useSessionValue(session => session.applyTeamCountsSnapshot)
   const epoch = useSessionValue(session => session.sessionEpoch)
   const { data, loading, error, refresh } = useLiveQuery(
-    async () => readReferralInfo(await api.request('100005')),
+    async () => readReferralInfo(await api.request(CODES.inviter)),
     [],
     { cacheKey: 'account:inviter:v246', pollMs: 0, refreshOnRevision: false },
   )
@@ -39,7 +40,7 @@ const MyInviter = ({ onBack }: LiveMyInviterProps) => {
     Promise.allSettled([
       refresh(),
       refreshUserProfile(true),
-      api.request('260101').then(reply => applyTeamCounts(isRecord(reply) && reply.teamCounts, epoch)),
+      api.request(CODES.promotion).then(reply => applyTeamCounts(isRecord(reply) && reply.teamCounts, epoch)),
     ])
 
   const canBind = referral?.canBind === true && !loading && !error

@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react'
 
+import { CODES } from '#/core/backend/commands/codes'
 import { useLifestyleApi } from '#/core/session/lifestyle'
 import { device } from '#/platform/device'
 
@@ -35,7 +36,7 @@ export const LivePromotionTeam = ({ initialDepth = 1, onBack, onNavigate }: Live
 
   const load = async (offset: number) =>
     readPromotionTeam(
-      await request('260102', {
+      await request(CODES.promotionTeam, {
         depth,
         keyword,
         ...(effective !== 'all' && { effective: effective === 'true' }),

@@ -1,10 +1,9 @@
 import { Runs } from '#/core/async/Runs'
 import { Store } from '#/core/async/Store'
+import { CODES } from '#/core/backend/commands/codes'
 import { isUncertainResult, type LifestyleApi, operationFailureText } from '#/core/session/lifestyle'
 
 import { readRentalClaim, rentalId, type RentalLease } from '../protocol'
-
-const CLAIM = '230106'
 
 export interface LeaseClaimState {
   isBusy: boolean
@@ -83,7 +82,7 @@ export class LeaseClaim extends Store<LeaseClaimState> {
       const [oldest] = await getPending(this.scope)
       reply = oldest
         ? await retryPending(oldest.scope)
-        : await mutate(CLAIM, { leaseId: rentalId(this.leaseId) }, this.scope + businessDate)
+        : await mutate(CODES.claimRental, { leaseId: rentalId(this.leaseId) }, this.scope + businessDate)
     } catch (failure) {
       return { isUncertain: isUncertainResult(failure), message: mutationMessage(failure) }
     }

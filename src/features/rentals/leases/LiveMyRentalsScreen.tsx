@@ -1,5 +1,6 @@
 import { useState } from 'react'
 
+import { CODES } from '#/core/backend/commands/codes'
 import { useLifestyleApi, useLiveQuery } from '#/core/session/lifestyle'
 import { useNoticedLoading } from '#/ui/feedback/useNoticed'
 
@@ -12,7 +13,8 @@ const Leases = (navigation: Navigation) => {
   const { request } = useLifestyleApi()
   const [{ filter, offset }, show] = useState({ filter: '' as LeaseFilter, offset: 0 })
   const query = useLiveQuery(
-    async () => readRentalPage(await request('230104', { ...(filter && { status: filter }), offset }), readRentalLease),
+    async () =>
+      readRentalPage(await request(CODES.rentalLeases, { ...(filter && { status: filter }), offset }), readRentalLease),
     [filter, offset],
     { cacheKey: 'rental:leases' },
   )

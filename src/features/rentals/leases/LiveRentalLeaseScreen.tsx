@@ -1,5 +1,6 @@
 import { useEffect, useState, useSyncExternalStore } from 'react'
 
+import { CODES } from '#/core/backend/commands/codes'
 import { useLifestyleApi, useLiveQuery } from '#/core/session/lifestyle'
 import { useNoticedLoading } from '#/ui/feedback/useNoticed'
 
@@ -17,7 +18,7 @@ export interface LiveRentalLeaseScreenProps {
 const Lease = ({ id, ...navigation }: LiveRentalLeaseScreenProps) => {
   const api = useLifestyleApi()
   const { request, getPending } = api
-  const query = useLiveQuery(async () => readRentalLease(await request('230105', { id: rentalId(id) })), [id])
+  const query = useLiveQuery(async () => readRentalLease(await request(CODES.rentalLease, { id: rentalId(id) })), [id])
   const { data, error, refresh } = query
   const loading = useNoticedLoading(query)
   const [claim] = useState(() => new LeaseClaim(id))

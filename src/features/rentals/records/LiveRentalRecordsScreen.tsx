@@ -1,5 +1,6 @@
 import { useState } from 'react'
 
+import { CODES } from '#/core/backend/commands/codes'
 import { useLifestyleApi, useLiveQuery } from '#/core/session/lifestyle'
 import { useNoticedLoading } from '#/ui/feedback/useNoticed'
 
@@ -18,7 +19,7 @@ const Records = ({ leaseId = '', onBack }: LiveRentalRecordsScreenProps) => {
   const query = useLiveQuery(
     async () => {
       const filter = leaseId ? { leaseId: rentalId(leaseId) } : {}
-      return readRentalPage(await request('230107', { ...filter, offset }), readRentalRecord)
+      return readRentalPage(await request(CODES.rentalClaims, { ...filter, offset }), readRentalRecord)
     },
     [leaseId, offset],
     { cacheKey: 'rental:records' },

@@ -15,7 +15,7 @@ import { ErrorState, LoadingState } from '#/ui/state/PageStates'
 import { FitText } from '#/ui/text/FitText'
 import { glaze, homeLabelStyle, homeNumberStyle, homeTextStyle, homeTitleStyle, palette } from '#/ui/theme'
 
-import { AddressPicker } from '../address/AddressPicker'
+import { AddressPicker } from '../AddressPicker'
 import type { ShippingAddress } from '../commerceReaders'
 import { type Buy, CheckoutForm, type CheckoutFormState, mayBuy } from './CheckoutForm'
 import { type CheckoutGoods, type CheckoutQuote, checkoutQuote } from './checkoutQuote'

@@ -1,5 +1,6 @@
 import { Store } from '#/core/async/Store'
-import { decimalText, decimalUnits, paymentCurrency } from '#/core/backend/strictDecimals'
+import { CODES } from '#/core/backend/commands/codes'
+import { decimalText, decimalUnits } from '#/core/backend/strictDecimals'
 import { isOfferChanged } from '#/core/commerce/offerChanged'
 import { id, rowOf } from '#/core/commerce/values'
 import { codedError } from '#/core/journal/codedError'
@@ -7,6 +8,7 @@ import { isUncertainResult, type LifestyleApi, type LiveQueryResult } from '#/co
 import type { Clock } from '#/platform/clock'
 
 import { isSaleOn, type OfferIds } from '../flashOffer'
+import { paymentCurrency } from '../paymentCurrency'
 import { type CheckoutPage, loadCheckout } from './checkoutPage'
 
 /** What the newest render of the checkout knows. */
@@ -49,7 +51,7 @@ export class PurchaseController extends Store<{ isReceiptLost: boolean }> {
     }
     let reply: unknown
     try {
-      reply = await api.mutate('220105', order, 'commerce:buy', summary, assertPrice)
+      reply = await api.mutate(CODES.buyProduct, order, 'commerce:buy', summary, assertPrice)
     } catch (failure) {
       // Until this is known, the page could offer the purchase again.
       await refreshPending()

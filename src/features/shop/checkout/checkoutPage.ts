@@ -1,3 +1,4 @@
+import { CODES } from '#/core/backend/commands/codes'
 import type { FlashActivity } from '#/core/commerce/flashActivity'
 import { canBuyFlashProduct, getFlashSalePhase } from '#/core/commerce/flashSaleRules'
 import { items, rowOf } from '#/core/commerce/values'
@@ -20,7 +21,7 @@ export interface CheckoutPage {
   readonly wallet: SpendableBalances
   readonly addresses: readonly ShippingAddress[]
   readonly sale?: FlashActivity
-  /** On the monotonic clock. */
+  /** When the reply came, by the monotonic clock. */
   readonly receivedAt: number
 }
 
@@ -32,10 +33,10 @@ export const loadCheckout = async (
   const { productId, activityId } = offer
   if (!productId || !isWholeOffer(offer)) throw new Error('商品信息不完整，请返回商城重新选择。')
   const [productReply, walletReply, addressReply, saleReply] = await Promise.all([
-    request('220102', { id: productId }),
-    request('220115'),
-    request('100009'),
-    activityId ? request('220104', { id: activityId }) : undefined,
+    request(CODES.product, { id: productId }),
+    request(CODES.spendableBalances),
+    request(CODES.addresses),
+    activityId ? request(CODES.activity, { id: activityId }) : undefined,
   ])
   const { status } = rowOf(productReply)
   const read = product(productReply)

@@ -1,8 +1,9 @@
-import { decimalText, decimalUnits, paymentCurrency } from '#/core/backend/strictDecimals'
+import { decimalText, decimalUnits } from '#/core/backend/strictDecimals'
 import type { AmountText } from '#/core/backend/walletAmounts'
 import { isAmount, isWhole } from '#/core/read/fields'
 
 import type { ShippingAddress, ShopProduct, SpendableBalances } from '../commerceReaders'
+import { paymentCurrency } from '../paymentCurrency'
 
 const MOST_PIECES = 9999
 

@@ -3,7 +3,6 @@ import type { ReactNode } from 'react'
 import { ActivityIndicator, ScrollView, StyleSheet, Text, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 
-import { paymentCurrency } from '#/core/backend/strictDecimals'
 import { AssetAmount } from '#/ui/amount/AssetAmount'
 import { AssetText } from '#/ui/amount/AssetText'
 import { Alert } from '#/ui/feedback/Alert'
@@ -14,6 +13,7 @@ import { IconButton, SecondaryButton, TextButton } from '#/ui/press/Buttons'
 import { GoldButton } from '#/ui/press/GoldButton'
 import { glaze, homeNumberStyle, homeTextStyle, homeTitleStyle, palette } from '#/ui/theme'
 
+import { paymentCurrency } from '../paymentCurrency'
 import { ProductGallery } from './ProductGallery'
 import { ProductImage } from './ProductImage'
 import type { ProductPage } from './productPage'
@@ -22,7 +22,7 @@ type ShownProduct = Omit<ProductPage, 'sale' | 'saleAllowed' | 'receivedAt'>
 
 export interface ProductDetailScreenProps {
   product?: ShownProduct
-  /** Also during the reads that the user didn't ask for. */
+  /** The product is being read, even if the user didn't ask for it. */
   loading?: boolean
   error?: string
   /** Off sale, or there never was one. */

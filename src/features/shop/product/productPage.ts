@@ -1,3 +1,4 @@
+import { CODES } from '#/core/backend/commands/codes'
 import type { FlashActivity } from '#/core/commerce/flashActivity'
 import { canBuyFlashProduct, getFlashSalePhase } from '#/core/commerce/flashSaleRules'
 import { rowOf, type Picture } from '#/core/commerce/values'
@@ -15,7 +16,7 @@ export interface ProductPage extends ShopProduct {
   readonly sold?: number
   readonly sale?: FlashActivity
   readonly saleAllowed: boolean
-  /** On the monotonic clock. */
+  /** When the reply came, by the monotonic clock. */
   readonly receivedAt: number
 }
 
@@ -30,8 +31,8 @@ export const loadProductPage = async (
   if (!/^[1-9]\d*$/.test(productId)) throw new Error('未找到这件商品，请返回商城重新选择。')
   if (!isWholeOffer(offer)) throw new Error('秒杀信息不完整，请返回秒杀页面重新选择。')
   const [productReply, saleReply] = await Promise.all([
-    request('220102', { id: productId }),
-    activityId ? request('220104', { id: activityId }) : undefined,
+    request(CODES.product, { id: productId }),
+    activityId ? request(CODES.activity, { id: activityId }) : undefined,
   ])
   const row = rowOf(productReply)
   if (row.status !== undefined && row.status !== 'ACTIVE') throw codedError('NOT_FOUND', '商品已下架。')

@@ -1,6 +1,5 @@
 import { StyleSheet, Text, View } from 'react-native'
 
-import { paymentCurrency } from '#/core/backend/strictDecimals'
 import { AssetAmount } from '#/ui/amount/AssetAmount'
 import { Glyph, type GlyphName } from '#/ui/icons/Glyph'
 import { ProductThumbnail } from '#/ui/picture/ProductThumbnail'
@@ -8,6 +7,7 @@ import { Press } from '#/ui/press/Press'
 import { asName, formatOwnText } from '#/ui/text/ownText'
 import { glaze, homeLabelStyle, homeNumberStyle, homeTextStyle, palette } from '#/ui/theme'
 
+import { paymentCurrency } from '../paymentCurrency'
 import type { ShopRow } from './shopProducts'
 
 const promises: readonly { label: string; icon?: GlyphName }[] = [

@@ -1,3 +1,4 @@
+import { CODES } from '#/core/backend/commands/codes'
 import { readPages } from '#/core/commerce/pages'
 import type { Row } from '#/core/commerce/values'
 import { isWhole } from '#/core/read/fields'
@@ -45,6 +46,6 @@ export const loadShop = async (
   request: LifestyleApi['request'],
   { keyword, sort, pages }: { keyword: string; sort: ShopSort; pages: number },
 ): Promise<ShopList> => {
-  const { rows, limit, total } = await readPages(request, '220101', { keyword, sort: shopSortCode[sort] }, pages)
+  const { rows, limit, total } = await readPages(request, CODES.products, { keyword, sort: shopSortCode[sort] }, pages)
   return { products: rows.map(shopRow), limit, total }
 }

@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 
+import { CODES } from '#/core/backend/commands/codes'
 import { useLifestyleApi, useLiveQuery } from '#/core/session/lifestyle'
 import { useSessionValue } from '#/core/session/useAppSession'
 import { nextBeijingMidnight } from '#/core/time/beijing'
@@ -41,7 +42,7 @@ export const LiveSportScreen = ({ bottomInset, onNavigate }: LiveSportScreenProp
   const officialQqGroup = useSessionValue(session => session.officialQqGroup)
   const refreshLifestyle = useSessionValue(session => session.refreshLifestyle)
   const initialHome = useSessionValue(session => session.initialHome)
-  const query = useLiveQuery(async () => readMovementHome(await api.request('210101')), [], {
+  const query = useLiveQuery(async () => readMovementHome(await api.request(CODES.movementHome)), [], {
     initialData: initialHome ? readMovementHome(initialHome.data) : undefined,
     cacheKey: 'home:movement',
     persist: true,

@@ -1,3 +1,4 @@
+import { CODES } from '#/core/backend/commands/codes'
 import { maintenanceMessage } from '#/core/backend/errors'
 import { mayHaveHappened } from '#/core/backend/failureOutcome'
 import { codedError, errorCode } from '#/core/journal/codedError'
@@ -16,7 +17,7 @@ interface MovementServices {
 export const movementOperations = ({ api, query, refreshLifestyle, onAttempt }: MovementServices) => ({
   activate: async (code: string) => {
     try {
-      await api.mutate('210102', { code }, 'movement:activate')
+      await api.mutate(CODES.redeemActivationCode, { code }, 'movement:activate')
       await refreshAfterCodeActivation(api)
       await query.refresh()
     } finally {
@@ -26,7 +27,7 @@ export const movementOperations = ({ api, query, refreshLifestyle, onAttempt }: 
 
   claim: async () => {
     try {
-      const reply = await api.request('210104')
+      const reply = await api.request(CODES.claimEquity)
       refreshLifestyle()
       return reply
     } catch (failure) {
@@ -45,7 +46,7 @@ export const movementOperations = ({ api, query, refreshLifestyle, onAttempt }: 
     if (!activated || isMovementMaxLevel(home) || !nextLevel) throw new Error('人物已满级，无法继续升级。')
     const summary = `人物 Lv.${level} → Lv.${nextLevel.level}，消耗 ${nextLevel.upgrade_cost} 股权`
     try {
-      return await api.mutate('210105', { expectedLevel: level }, 'movement:upgrade', summary)
+      return await api.mutate(CODES.upgradeCharacter, { expectedLevel: level }, 'movement:upgrade', summary)
     } finally {
       onAttempt()
       void query.refresh()

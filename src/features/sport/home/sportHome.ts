@@ -2,7 +2,8 @@ import { decimalUnits } from '#/core/backend/strictDecimals'
 import type { AmountText } from '#/core/backend/walletAmounts'
 import { isRecord } from '#/core/read/fields'
 
-import { isMovementMaxLevel, movementBalance, type MovementHome } from '../movementHome'
+import { movementBalance } from '#/core/session/wallets/movementBalance'
+import { isMovementMaxLevel, type MovementHome } from '../movementHome'
 import type { SportStepSync } from '../steps/useSportStepSync'
 import type { StepSyncStatus } from '../steps/StepSync'
 

@@ -68,6 +68,8 @@ export interface IncentiveScreenProps extends IncentiveActions {
   data: IncentiveData
   /** What the bottom navigation covers. */
   bottomInset?: number
+  /** Nobody knows yet whether an earlier contribution was booked; the same amount again would pass for that one. */
+  contributionOpen?: boolean
   /** Between the header and the content. */
   statusNotice?: ReactNode
   onNavigate?: (path: string) => void
@@ -76,6 +78,7 @@ export interface IncentiveScreenProps extends IncentiveActions {
 export const IncentiveScreen = ({
   data,
   bottomInset = 100,
+  contributionOpen = false,
   statusNotice,
   onContribute,
   onRefresh,
@@ -143,7 +146,7 @@ export const IncentiveScreen = ({
             <AssetAmount asset="equity" value={data.availableEquity} size={22} textStyle={styles.availableAmount} />
           </View>
           <View style={!isLongAmount && styles.contribute}>
-            <GoldButton label="投入股权" onPress={controller.openContribution} compact />
+            <GoldButton label="投入股权" disabled={contributionOpen} onPress={controller.openContribution} compact />
           </View>
         </View>
       </ScrollView>

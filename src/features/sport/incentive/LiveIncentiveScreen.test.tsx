@@ -83,6 +83,23 @@ test('where only walkers share, the page leads to the day’s equity', async () 
   expect(onNavigate).toHaveBeenCalledWith('/?tab=sport')
 })
 
+test('another contribution waits until the open one is checked', async () => {
+  const { lifestyle } = await show(dividendReply())
+  const entry = {
+    scope: 'movement:contribute',
+    code: '210106',
+    data: { amount: '5' },
+    requestId: 'mh-1',
+    createdAt: '',
+  }
+  act(() => lifestyle.setPending([entry]))
+  await act(async () => lifestyle.refresh())
+  expect(screen.getByRole('button', { name: '投入股权' })).toBeDisabled()
+  fireEvent.press(screen.getByRole('button', { name: '核对原操作' }))
+  await pass(0)
+  expect(screen.getByRole('button', { name: '投入股权' })).toBeEnabled()
+})
+
 test('the refusal of a checked contribution stays readable after the page began afresh', async () => {
   const { lifestyle } = await show(dividendReply())
   const data = { amount: '5' }

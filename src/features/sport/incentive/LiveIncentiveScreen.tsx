@@ -1,6 +1,7 @@
-import { useEffect, useState } from 'react'
+import { useEffect, useState, useSyncExternalStore } from 'react'
 import { StyleSheet, View } from 'react-native'
 
+import { CODES } from '#/core/backend/commands/codes'
 import type { AmountText } from '#/core/backend/walletAmounts'
 import { useLifestyleApi, useLiveQuery } from '#/core/session/lifestyle'
 import { device } from '#/platform/device'
@@ -23,7 +24,7 @@ const useDividend = () => {
   const { request } = useLifestyleApi()
   const isFocused = useScreenFocused()
   const [settling, setSettling] = useState(false)
-  const query = useLiveQuery<MovementDividend>(async () => readMovementDividend(await request('210107')), [], {
+  const query = useLiveQuery<MovementDividend>(async () => readMovementDividend(await request(CODES.dividend)), [], {
     cacheKey: 'home:incentive:v247',
     persist: true,
     pollMs: settling ? SETTLING_POLL_MS : POLL_MS,
@@ -47,11 +48,12 @@ export interface LiveIncentiveScreenProps {
 export const LiveIncentiveScreen = ({ bottomInset, onNavigate }: LiveIncentiveScreenProps) => {
   const { mutate, request, sessionKey } = useLifestyleApi()
   const dividend = useDividend()
-  const home = useLiveQuery(async () => readMovementHome(await request('210101')), [], {
+  const home = useLiveQuery(async () => readMovementHome(await request(CODES.movementHome)), [], {
     cacheKey: 'home:movement',
     persist: true,
   })
   const [pending] = useState(() => new PendingMovementController())
+  const { entries } = useSyncExternalStore(pending.subscribe, pending.getSnapshot, pending.getSnapshot)
   const [attempt, setAttempt] = useState(0)
   const [generation, setGeneration] = useState(0)
   const refresh = () => Promise.all([dividend.refresh(), home.refresh()])
@@ -68,7 +70,7 @@ export const LiveIncentiveScreen = ({ bottomInset, onNavigate }: LiveIncentiveSc
   }
 
   const contribute = (amount: AmountText) =>
-    mutate('210106', { amount }, 'movement:contribute', `永久投入 ${amount} 股权`)
+    mutate(CODES.contributeEquity, { amount }, 'movement:contribute', `永久投入 ${amount} 股权`)
       .then(refresh)
       .finally(() => setAttempt(count => count + 1))
   const showResolved = async () => {
@@ -98,6 +100,7 @@ export const LiveIncentiveScreen = ({ bottomInset, onNavigate }: LiveIncentiveSc
           />
         </View>
       }
+      contributionOpen={entries.length > 0}
       onContribute={contribute}
       onRefresh={refresh}
       onNavigate={onNavigate}

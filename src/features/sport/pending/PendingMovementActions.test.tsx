@@ -68,3 +68,14 @@ test('a refusal settles an operation too; an uncertain answer does not', async (
   expect(screen.getByRole('alert')).toHaveTextContent('等级已变化')
   expect(onResolved).toHaveBeenCalledTimes(1)
 })
+
+test('an upgrade is checked under the cost that it still may have', async () => {
+  const nextLevel = { level: 8, required_steps: 3800, upgrade_cost: '112', daily_reward: '6.6' }
+  const home = { activated: true, status: 'WALKING', level: 7, steps: 0, requiredSteps: 3700, dailyReward: '5.8' }
+  const lifestyle = new FakeLifestyle({ 210101: { ...home, businessDate: '2026-03-04', wallets: [], nextLevel } })
+  const open = { ...upgrade, data: { expectedLevel: 7 } }
+  const retryPending = jest.fn(async () => undefined)
+  const services = { api: { ...lifestyle.api(), retryPending }, scopes: open.scope, onResolved: async () => undefined }
+  await new PendingMovementController().recheck(open, services)
+  expect(retryPending).toHaveBeenCalledWith(open.scope, expect.stringContaining('将消耗 112 股权'))
+})

@@ -1,14 +1,19 @@
 import { useEffect, useSyncExternalStore } from 'react'
 import { StyleSheet, Text, View } from 'react-native'
 
-import { useLifestyleApi } from '#/core/session/lifestyle'
+import { CODES } from '#/core/backend/commands/codes'
+import { type PendingOperation, useLifestyleApi } from '#/core/session/lifestyle'
 import { Alert } from '#/ui/feedback/Alert'
 import { TextButton } from '#/ui/press/Buttons'
 import { glaze, homeTextStyle } from '#/ui/theme'
 
 import type { PendingMovementController } from './PendingMovementController'
 
-const words: Record<string, string> = { 210102: '激活', 210105: '升级' }
+const openOperation = ({ code, data }: PendingOperation) => {
+  if (code === CODES.redeemActivationCode) return { name: '激活', otherwise: '若上次未激活，核对时将使用原激活码。' }
+  if (code === CODES.upgradeCharacter) return { name: '升级', otherwise: '若上次未升级，核对时将消耗股权升级。' }
+  return { name: '投入', otherwise: `若上次未投入，核对时将永久投入 ${String(data.amount)} 股权。` }
+}
 
 export interface PendingMovementActionsProps {
   /** Kept by the tab: its view begins afresh once an operation is settled, and what became of it must stay readable. */
@@ -33,16 +38,20 @@ export const PendingMovementActions = ({ controller, scopes, attempt, onResolved
   if (entries.length === 0 && !message) return null
   return (
     <View style={styles.block}>
-      {entries.map(entry => (
-        <View key={entry.scope} style={styles.entry}>
-          <Text style={styles.note}>{`有一笔${words[entry.code] ?? '投入'}结果待确认`}</Text>
-          <TextButton
-            label={busy ? '正在核对…' : '核对原操作'}
-            disabled={busy || !api.ready}
-            onPress={() => void controller.recheck(entry, { api, scopes, onResolved })}
-          />
-        </View>
-      ))}
+      {entries.map(entry => {
+        const { name, otherwise } = openOperation(entry)
+        return (
+          <View key={entry.scope} style={styles.entry}>
+            <Text style={styles.note}>{`有一笔${name}结果待确认`}</Text>
+            <TextButton
+              label={busy ? '正在核对…' : '核对原操作'}
+              disabled={busy || !api.ready}
+              onPress={() => void controller.recheck(entry, { api, scopes, onResolved })}
+            />
+            <Text style={styles.otherwise}>{otherwise}</Text>
+          </View>
+        )
+      })}
       {message ? <Alert>{message}</Alert> : null}
     </View>
   )
@@ -51,5 +60,6 @@ export const PendingMovementActions = ({ controller, scopes, attempt, onResolved
 const styles = StyleSheet.create({
   block: { alignItems: 'center' },
   entry: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', justifyContent: 'center' },
+  otherwise: { ...homeTextStyle, fontSize: 12, lineHeight: 18, paddingBottom: 8, color: glaze.plumMuted },
   note: { ...homeTextStyle, fontSize: 14, lineHeight: 21, textAlign: 'center', color: glaze.plumMuted },
 })

@@ -1,14 +1,30 @@
 import { Runs } from '#/core/async/Runs'
 import { Store } from '#/core/async/Store'
+import { CODES } from '#/core/backend/commands/codes'
 import { failureText } from '#/core/journal/codedError'
 import { type LifestyleApi, type PendingOperation, refreshAfterCodeActivation } from '#/core/session/lifestyle'
 import { isTradePasswordCancelled } from '#/core/session/tradePasswordPayments'
+
+import { readMovementHome } from '../movementHome'
 
 const UNREADABLE = '待确认操作暂时无法读取，请稍后重试。'
 
 const pendingOf = async (api: LifestyleApi, scopes: string) => {
   const listed = scopes.split(',')
   return (await api.getPending('movement:')).filter(({ scope }) => listed.includes(scope))
+}
+
+/** What the trade password pays for if an upgrade has not happened yet; undefined when that can't be read. */
+const upgradeCost = async (request: LifestyleApi['request'], { code, data }: PendingOperation) => {
+  if (code !== CODES.upgradeCharacter) return undefined
+  try {
+    const { level, nextLevel } = readMovementHome(await request(CODES.movementHome))
+    if (!nextLevel || level !== data.expectedLevel) return undefined
+    return `核对人物升级 · 当前 ${level} 级\n若上次未升级，将消耗 ${nextLevel.upgrade_cost} 股权`
+  } catch {
+    // The panel then names the upgrade without its cost.
+    return undefined
+  }
 }
 
 interface PendingState {
@@ -52,15 +68,16 @@ export class PendingMovementController extends Store<PendingState> {
 
   close = () => this.reads.cancel()
 
-  recheck = async ({ scope, code }: PendingOperation, { api, scopes, onResolved }: Recheck) => {
+  recheck = async (operation: PendingOperation, { api, scopes, onResolved }: Recheck) => {
     if (this.state.busy) return
+    const { scope, code } = operation
     const show = (change: Partial<PendingState>) => {
       if (api.sessionKey === this.sessionKey) this.set(change)
     }
     show({ busy: true, message: '' })
     try {
-      await api.retryPending(scope)
-      if (code === '210102') await refreshAfterCodeActivation(api)
+      await api.retryPending(scope, await upgradeCost(api.request, operation))
+      if (code === CODES.redeemActivationCode) await refreshAfterCodeActivation(api)
     } catch (failure) {
       if (!isTradePasswordCancelled(failure)) {
         show({ message: failureText(failure, '暂未确认结果，请稍后重试。') })

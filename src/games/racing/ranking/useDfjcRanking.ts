@@ -1,5 +1,6 @@
 import { useMemo } from 'react'
 
+import { CODES } from '#/core/backend/commands/codes'
 import { maintenanceMessage } from '#/core/backend/errors'
 import { errorCode } from '#/core/journal/codedError'
 import { useSessionValue } from '#/core/session/useAppSession'
@@ -36,7 +37,7 @@ export const useDfjcRanking = ({ active, boardVisible = active, refreshKey }: Wa
   // Another function would be read with again, so it must not change with every render.
   const getGameWeeklyRanking = useMemo(
     () => async (gameCode: string, type: number) =>
-      parseDfjcWeeklyRanking(await requestLifestyle('100033', { gameCode, type }), type as 1 | 2),
+      parseDfjcWeeklyRanking(await requestLifestyle(CODES.weeklyRanking, { gameCode, type }), type as 1 | 2),
     [requestLifestyle],
   )
   const ranking = useGameWeeklyRanking({

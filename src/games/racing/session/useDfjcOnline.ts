@@ -1,5 +1,6 @@
 import { useEffect, useLayoutEffect, useMemo, useSyncExternalStore } from 'react'
 
+import { CODES } from '#/core/backend/commands/codes'
 import { isRecord, isWhole } from '#/core/read/fields'
 import { useAppSession } from '#/core/session/useAppSession'
 import { walletVersion } from '#/core/session/wallets/walletVersions'
@@ -14,7 +15,6 @@ import { DfjcOnlineSession } from './DfjcOnlineSession'
 import { backendKeyOf } from './RaceLink'
 import { createVuzaRequestId } from './requestId'
 
-const BALANCES = '220115'
 const isRaceAsset = (asset: unknown) => asset === 'CANDY' || asset === 'GOLD'
 
 const readBalances = (reply: unknown): DfjcWallet[] => {
@@ -46,7 +46,7 @@ export const useDfjcOnline = (active: boolean) => {
       requestId: createVuzaRequestId,
       applyWallet: wallet => void (isSessionCurrent() && applyDfjcWallet(wallet, userId, sessionEpoch)),
       readWallets: async () => {
-        const reply = isSessionCurrent() ? await requestLifestyle(BALANCES) : null
+        const reply = isSessionCurrent() ? await requestLifestyle(CODES.spendableBalances) : null
         return isSessionCurrent() ? readBalances(reply) : []
       },
       clock: deviceClock,

@@ -1,7 +1,7 @@
 import { useEffect } from 'react'
 import { FlatList, StyleSheet } from 'react-native'
 
-import { formatAsset } from '#/core/session/formatAsset'
+import { formatAsset } from '../formatAsset'
 import { useSessionValue } from '#/core/session/useAppSession'
 import { EmptyState, LoadingState } from '#/ui/state/PageStates'
 import { FitText } from '#/ui/text/FitText'

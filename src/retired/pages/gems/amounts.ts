@@ -1,4 +1,4 @@
-import { formatAsset } from '#/core/session/formatAsset'
+import { formatAsset } from '../formatAsset'
 import { useSessionValue } from '#/core/session/useAppSession'
 
 export const useGemBalance = () =>

@@ -1,4 +1,4 @@
-import { formatAsset } from '#/core/session/formatAsset'
+import { formatAsset } from '../formatAsset'
 import { type Reading, reading } from '../frame/reading'
 
 /** A row of either list: who or what, when, and by how much the gems changed. */

@@ -1,5 +1,6 @@
 import { useState } from 'react'
 
+import { CODES } from '#/core/backend/commands/codes'
 import { LAST_OFFSET } from '#/core/read/offsetPage'
 import {
   isQueryBusy,
@@ -17,7 +18,7 @@ const nextOffset = ({ offset, limit }: AutoCatalogue) => offset + limit
 /** The first pages of a zone's list as one, which ends where the last of them does. */
 const readCatalogue = async (request: LifestyleApi['request'], zone: string, pages: number) => {
   const readFrom = async (offset: number) => {
-    const page = readAutoCatalogue(await request('220121', { ...(zone && { zoneName: zone }), offset }))
+    const page = readAutoCatalogue(await request(CODES.autoProducts, { ...(zone && { zoneName: zone }), offset }))
     if (page.offset !== offset) throw new Error('AI 购资料暂未同步完整，请重新加载。')
     return page
   }

@@ -2,6 +2,7 @@ import { useEffect, useState, useSyncExternalStore } from 'react'
 import { ScrollView, StyleSheet, Text, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 
+import { CODES } from '#/core/backend/commands/codes'
 import { decimalUnits } from '#/core/backend/strictDecimals'
 import { type AmountText, formatCandyAmount } from '#/core/backend/walletAmounts'
 import type { PendingOperation } from '#/core/session/lifestyle'
@@ -20,7 +21,6 @@ import { glaze, homeLabelStyle, homeNumberStyle, homeTextStyle, homeTitleStyle, 
 
 import { Feedback } from '../Feedback'
 import { autoRecordsPath, isRunning, stateText } from '../participation'
-import { PAUSE } from '../pendingParticipations'
 import { type AutoDraw, type AutoPage, type AutoProduct, DAILY_LIMIT } from '../protocol'
 import { ConfirmStart } from './ConfirmStart'
 import { type ChangeInputs, changeRules, ParticipationChange } from './ParticipationChange'
@@ -48,7 +48,7 @@ const mayDecide = ({ product, availableCandy, availableCoupon, walletError, erro
 
 /** What the check does when the operation never arrived. */
 const recheckText = (pending: PendingOperation | undefined, product: AutoProduct | undefined) => {
-  if (pending?.code === PAUSE) return '若上次未成功，核对时会暂停后续参与，不消耗糖果。'
+  if (pending?.code === CODES.pauseAutoParticipation) return '若上次未成功，核对时会暂停后续参与，不消耗糖果。'
   const price = product ? `${formatCandyAmount(product.price)} 糖果` : '的糖果以本款规则为准'
   return `若上次未成功，核对时会开启自动参与，每次消耗 ${price}，每天最多 ${DAILY_LIMIT} 次。`
 }
@@ -128,7 +128,7 @@ export const AutoDetailScreen = (props: AutoDetailScreenProps) => {
         <Feedback loading={loading} error={error} onRetry={onRetry} hasData={product !== undefined} />
         {pending || pendingError ? (
           <PendingNotice
-            title={`上次${pending?.code === PAUSE ? '暂停' : '启动'}操作待确认`}
+            title={`上次${pending?.code === CODES.pauseAutoParticipation ? '暂停' : '启动'}操作待确认`}
             text={pendingError ?? recheckText(pending, product)}
             busy={busy}
             checkDisabled={checkingPending}

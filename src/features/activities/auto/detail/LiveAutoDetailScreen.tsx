@@ -1,12 +1,13 @@
 import { useEffect, useEffectEvent } from 'react'
 
+import { CODES } from '#/core/backend/commands/codes'
 import { errorCode } from '#/core/journal/codedError'
 import { fields } from '#/core/read/fields'
 import { isQueryBusy, useLifestyleApi, useLiveQuery, visibleData } from '#/core/session/lifestyle'
 
 import { queryError } from '../failures'
 import { isRunning } from '../participation'
-import { PAUSE, scopeOf, START, usePendingParticipations } from '../pendingParticipations'
+import { scopeOf, usePendingParticipations } from '../pendingParticipations'
 import { autoId, DAILY_LIMIT, readAutoDraws, readAutoProduct, readOneAutoProduct } from '../protocol'
 import { AutoDetailScreen } from './AutoDetailScreen'
 
@@ -30,15 +31,15 @@ export const LiveAutoDetailScreen = ({ productId, ...navigation }: LiveAutoDetai
 
   const readProduct = async () => {
     const id = autoId(productId)
-    return readOneAutoProduct(await request('220122', { productId: id }), id)
+    return readOneAutoProduct(await request(CODES.autoProduct, { productId: id }), id)
   }
   const readRecent = async () => {
     const id = autoId(productId)
-    return readAutoDraws(await request('220126', { productId: id, offset: 0 }), id)
+    return readAutoDraws(await request(CODES.autoDraws, { productId: id, offset: 0 }), id)
   }
   const product = useLiveQuery(readProduct, [productId], { cacheKey: 'ai:auto:detail', pollMs: POLL_MS })
   const recent = useLiveQuery(readRecent, [productId], { cacheKey: 'ai:auto:recent', pollMs: POLL_MS })
-  const wallet = useLiveQuery(async () => readBalances(await request('220115')), [productId], {
+  const wallet = useLiveQuery(async () => readBalances(await request(CODES.spendableBalances)), [productId], {
     cacheKey: 'ai:auto:wallet',
     pollMs: WALLET_POLL_MS,
   })
@@ -49,7 +50,8 @@ export const LiveAutoDetailScreen = ({ productId, ...navigation }: LiveAutoDetai
 
   // Once the product runs, or runs no more, as the open operation wanted, nothing is left to check.
   const [open] = pending
-  const seenId = open && shown && isRunning(shown) === (open.code === START) ? open.requestId : undefined
+  const seenId =
+    open && shown && isRunning(shown) === (open.code === CODES.startAutoParticipation) ? open.requestId : undefined
   const settleSeen = useEffectEvent(async () => {
     if (!open) return
     // A journal that can't be written keeps the entry, and checking it is safe.
@@ -103,8 +105,8 @@ export const LiveAutoDetailScreen = ({ productId, ...navigation }: LiveAutoDetai
       error={queryError(product, '商品详情', ready)}
       onRefresh={refresh}
       onRetry={refresh}
-      onStart={input => settle(mutate(START, { ...input }, scopeOf(productId), summary))}
-      onStop={() => settle(mutate(PAUSE, { productId: autoId(productId) }, scopeOf(productId)))}
+      onStart={input => settle(mutate(CODES.startAutoParticipation, { ...input }, scopeOf(productId), summary))}
+      onStop={() => settle(mutate(CODES.pauseAutoParticipation, { productId: autoId(productId) }, scopeOf(productId)))}
       onRetryPending={() => settle(retry())}
       onSettled={() => {
         void refreshPending()

@@ -1,5 +1,6 @@
 import { useState } from 'react'
 
+import { CODES } from '#/core/backend/commands/codes'
 import { isQueryBusy, useLifestyleApi, useLiveQuery, visibleData } from '#/core/session/lifestyle'
 
 import { queryError } from '../failures'
@@ -21,7 +22,7 @@ const Tasks = (props: ViewProps) => {
   const { request, ready } = useLifestyleApi()
   const [offset, setOffset] = useState(0)
   const { refreshPending, checkingPending: _, ...pending } = usePendingParticipations()
-  const tasks = useLiveQuery(async () => readAutoTasks(await request('220125', { offset })), [offset], {
+  const tasks = useLiveQuery(async () => readAutoTasks(await request(CODES.autoParticipations, { offset })), [offset], {
     cacheKey: 'ai:auto:tasks',
     pollMs: POLL_MS,
   })
@@ -53,7 +54,7 @@ const Records = (props: ViewProps) => {
   const draws = useLiveQuery(
     async () => {
       const id = productId === undefined ? undefined : autoId(productId)
-      return readAutoDraws(await request('220126', { ...(id && { productId: id }), offset }), id)
+      return readAutoDraws(await request(CODES.autoDraws, { ...(id && { productId: id }), offset }), id)
     },
     [productId, offset],
     { cacheKey: 'ai:auto:records', pollMs: POLL_MS },
@@ -62,13 +63,13 @@ const Records = (props: ViewProps) => {
     async () => {
       if (productId === undefined) return null
       const id = autoId(productId)
-      return readOneAutoProduct(await request('220122', { productId: id }), id)
+      return readOneAutoProduct(await request(CODES.autoProduct, { productId: id }), id)
     },
     [productId],
     { cacheKey: 'ai:auto:record-product' },
   )
   const catalogue = useLiveQuery(
-    async () => readAutoCatalogue(await request('220121', { offset: pickerOffset })),
+    async () => readAutoCatalogue(await request(CODES.autoProducts, { offset: pickerOffset })),
     [pickerOffset],
     { cacheKey: 'ai:auto:record-catalogue' },
   )

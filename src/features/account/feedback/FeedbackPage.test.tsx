@@ -1,0 +1,21 @@
+import { fireEvent, screen } from '@testing-library/react-native'
+
+import { BackendError } from '#/core/backend/errors'
+import { button, press } from '#/core/session/testing/screenSteps'
+import { openAccountPage } from '#/ui/account/testing/openAccountPage'
+
+import { FeedbackPage } from './FeedbackPage'
+
+beforeEach(() => jest.useFakeTimers())
+
+test('feedback without an answer keeps its words and is not sent again', async () => {
+  const submitFeedback = jest.fn().mockRejectedValue(new BackendError('网络连接失败'))
+  await openAccountPage(FeedbackPage, {}, {}, { submitFeedback })
+  await press('提交反馈')
+  expect(screen.getByText('请先填写问题描述。')).toBeTruthy()
+  fireEvent.changeText(screen.getByLabelText('问题描述'), ' 看不到步数 ')
+  await press('提交反馈')
+  expect(submitFeedback).toHaveBeenCalledWith('功能问题', '看不到步数', [])
+  expect(button('反馈结果待确认')).toBeDisabled()
+  expect(screen.getByDisplayValue(' 看不到步数 ')).toBeTruthy()
+})
