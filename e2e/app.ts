@@ -5,7 +5,7 @@ import { type Service, startLocalService } from '../local-service'
 import { openBrowser, openPhone, type PHONES } from './browser'
 import { serveSite } from './site'
 
-const build = process.env.WEB_BUILD ?? join(__dirname, '..', 'dist', 'web')
+export const WEB_BUILD = process.env.WEB_BUILD ?? join(__dirname, '..', 'dist', 'web')
 
 /** What the exported app was built with; each journey has a service of its own on free ports. */
 const BUILT_ORIGINS = ['http://127.0.0.1:8787', 'http://127.0.0.1:8788']
@@ -21,12 +21,12 @@ export interface App {
 
 /** The exported app, a local service of its own and a browser. */
 export const openApp = async (options: Parameters<typeof startLocalService>[0] = {}): Promise<App> => {
-  if (!existsSync(join(build, 'index.html'))) throw new Error('Build the web app first: npm run build:web')
+  if (!existsSync(join(WEB_BUILD, 'index.html'))) throw new Error('Build the web app first: npm run build:web')
   const browser = await openBrowser()
   const service = await startLocalService({ ...options, control: true })
   const toOwnService = (script: string) =>
     BUILT_ORIGINS.reduce((text, built, place) => text.replaceAll(built, service.apiUrls[place] ?? ''), script)
-  const pages = await serveSite(build, toOwnService)
+  const pages = await serveSite(WEB_BUILD, toOwnService)
   return {
     url: pages.url,
     service,

@@ -1,13 +1,30 @@
 import { spawn } from 'node:child_process'
-import { readdirSync } from 'node:fs'
+import { readdirSync, statSync } from 'node:fs'
 import { join } from 'node:path'
+import { WEB_BUILD } from './app'
 import { findBrowser } from './browser'
 
 // Four journeys' files at a time, each with a browser and a local service of its own.
 const CONCURRENCY = 4
 const FILE_TIMEOUT_MS = 240_000
 
+const changedAt = (path: string) => statSync(path, { throwIfNoEntry: false })?.mtimeMs ?? 0
+
+/** Journeys through an older app than the one in the editor would tell nothing. */
+const assertBuildIsCurrent = () => {
+  // Whoever names a build means that one.
+  if (process.env.WEB_BUILD) return
+  const source = join(__dirname, '..', 'src')
+  const files = readdirSync(source, { recursive: true }).map(String)
+  const shipped = files.filter(file => /\.tsx?$/.test(file) && !/\.test\.|testing/.test(file))
+  const newest = Math.max(...shipped.map(file => changedAt(join(source, file))))
+  if (changedAt(join(WEB_BUILD, 'index.html')) > newest) return
+  console.error('The exported app is older than src. Build it first: npm run build:web')
+  process.exit(1)
+}
+
 const run = async () => {
+  assertBuildIsCurrent()
   // Unpacked once, before several browsers start from it.
   await findBrowser()
   const asked = process.argv.slice(2)
