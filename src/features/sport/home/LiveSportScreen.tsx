@@ -71,7 +71,10 @@ export const LiveSportScreen = ({ bottomInset, onNavigate }: LiveSportScreenProp
     api,
     query,
     refreshLifestyle,
-    onAttempt: () => setAttempt(count => count + 1),
+    onAttempt: () => {
+      pending.forgetFailure()
+      setAttempt(count => count + 1)
+    },
   })
   const showResolved = async () => {
     await refresh()

@@ -38,6 +38,14 @@ const show = async (dividend: unknown) => {
   return { lifestyle, onNavigate, reads }
 }
 
+const contribute = async (amount: string) => {
+  fireEvent.press(screen.getByRole('button', { name: '投入股权' }))
+  fireEvent.changeText(screen.getByLabelText('投入股权数量'), amount)
+  fireEvent.press(screen.getByRole('button', { name: '下一步' }))
+  fireEvent.press(screen.getByRole('button', { name: /^确认投入/ }))
+  await pass(0)
+}
+
 test.each([
   ['every 20 seconds', 'READY', 20_000],
   ['every 5 seconds while the day is being settled', 'PENDING_SNAPSHOT', 5_000],
@@ -52,12 +60,8 @@ test.each([
 
 test('a contribution is sent once and shows the state after it', async () => {
   const { lifestyle } = await show(dividendReply())
-  fireEvent.press(screen.getByRole('button', { name: '投入股权' }))
-  fireEvent.changeText(screen.getByLabelText('投入股权数量'), '7.50')
-  fireEvent.press(screen.getByRole('button', { name: '下一步' }))
   lifestyle.answers['210107'] = replyWith('position', '107.5')
-  fireEvent.press(screen.getByRole('button', { name: /^确认投入/ }))
-  await pass(0)
+  await contribute('7.50')
   expect(lifestyle.sent.filter(({ code }) => code === '210106')).toEqual([
     { code: '210106', data: { amount: '7.5' }, scope: 'movement:contribute' },
   ])
@@ -100,7 +104,7 @@ test('another contribution waits until the open one is checked', async () => {
   expect(screen.getByRole('button', { name: '投入股权' })).toBeEnabled()
 })
 
-test('the refusal of a checked contribution stays readable after the page began afresh', async () => {
+test('the refusal of a checked contribution stays readable until the user contributes anew', async () => {
   const { lifestyle } = await show(dividendReply())
   const data = { amount: '5' }
   const entry = { scope: 'movement:contribute', code: '210106', data, requestId: 'mh-1', createdAt: '' }
@@ -114,4 +118,9 @@ test('the refusal of a checked contribution stays readable after the page began 
   await pass(0)
   expect(screen.getByRole('alert')).toHaveTextContent('股权余额不足')
   expect(screen.queryByText('有一笔投入结果待确认')).toBeNull()
+
+  lifestyle.answers['210106'] = {}
+  await contribute('7')
+  expect(screen.getByText('投入成功')).toBeOnTheScreen()
+  expect(screen.queryByText('股权余额不足')).toBeNull()
 })

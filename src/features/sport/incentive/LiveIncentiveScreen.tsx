@@ -72,7 +72,10 @@ export const LiveIncentiveScreen = ({ bottomInset, onNavigate }: LiveIncentiveSc
   const contribute = (amount: AmountText) =>
     mutate(CODES.contributeEquity, { amount }, 'movement:contribute', `永久投入 ${amount} 股权`)
       .then(refresh)
-      .finally(() => setAttempt(count => count + 1))
+      .finally(() => {
+        pending.forgetFailure()
+        setAttempt(count => count + 1)
+      })
   const showResolved = async () => {
     await refresh()
     setGeneration(count => count + 1)

@@ -68,6 +68,9 @@ export class PendingMovementController extends Store<PendingState> {
 
   close = () => this.reads.cancel()
 
+  /** The user has tried anew, which makes the last check's failure old news. */
+  forgetFailure = () => this.set({ message: '' })
+
   recheck = async (operation: PendingOperation, { api, scopes, onResolved }: Recheck) => {
     if (this.state.busy) return
     const { scope, code } = operation
