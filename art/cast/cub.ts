@@ -18,9 +18,3 @@ export const cubParts = {
     `<ellipse cx="${side * 21}" cy="-116" rx="8" ry="11" fill="${ink}"/><circle cx="${side * 21 - 2}" cy="-120" r="3" fill="#fff"/>`,
   mouth: line('M-8-94q8 8 16 0', 5, ink),
 }
-
-/** Everyone in the games' crowds: a cub, 190 tall, feet on 0,0. */
-export const cub = (jersey: string = violet.own) => {
-  const { leg, shoe, trunk, arm, head, eye, mouth } = cubParts
-  return both(side => leg(side) + shoe(side)) + trunk(jersey) + both(arm) + head + both(eye) + mouth
-}

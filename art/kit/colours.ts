@@ -18,8 +18,6 @@ export const plum = '#513275'
 export const gold = { light: '#FFF58D', own: '#FFE95B', deep: '#FFCE31', brush: '#FFE344' }
 export const coral = '#F05B63'
 export const mint = '#3DBE96'
-export const cyan = '#27C7E8'
-export const pink = '#F7C9F8'
 export const sky = ['#6A5FE6', '#A39DF8', '#C3CCFD', '#DFE6FF', '#EFE5FD']
 
 /** Fits the filter of the selected tab, which turns exactly these into brand violet. */

@@ -1,4 +1,4 @@
-import { gold, violet } from './colours'
+import { gold } from './colours'
 import { down, line, oval, place, shape, both } from './svg'
 
 /** One leaf makes manes, ears of grain, crests and sparks. Its root is at 0,0; it points up, 190 tall. */
@@ -54,6 +54,3 @@ export const wrapped = (x: number, y: number, turn: number, size: number, light:
 /** A quiet plate under a word: the brush stroke of the wordmarks. */
 export const brushStroke = (x: number, y: number, width: number, height: number, colour: string = gold.brush) =>
   `<g transform="translate(${x} ${y}) scale(${width / 100} ${height / 20})"><path d="M2 13C-1 8 3 4 10 4C34 1 66 2 90 0C98 0 101 5 98 9C95 13 99 15 92 16C66 17 40 16 14 20C6 21 5 16 2 13Z" fill="${colour}"/></g>`
-
-export const violetGlaze = down(violet.light, violet.own, violet.deep)
-export const goldGlaze = down(gold.light, gold.own, gold.deep)

@@ -40,8 +40,6 @@ export const shows = (...rows: (readonly [time: number, name: string | null])[])
   rows.map(([time, name]) => ({ time, name }))
 
 export const easeOut = [0.12, 0.6, 0.4, 1] as const
-export const easeIn = [0.6, 0, 0.88, 0.4] as const
-export const easeBoth = [0.4, 0, 0.6, 1] as const
 
 /** Times on the grid of thirtieths of a second, as four decimals. */
 export const frame = (count: number) => Math.round((count / 30) * 1e4) / 1e4

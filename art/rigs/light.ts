@@ -39,10 +39,6 @@ export const leafRing = (count: number, r: number, size: number, colour: string,
     return place(0, 0, angle, 1, leaf(0, -r, swirl, size, colour))
   })
 
-/** A soft ring: thin when old. */
-export const ring = (r: number, thick: number, colour: string) =>
-  disc(0, 0, r - thick / 2, 'none', `stroke="${colour}" stroke-width="${thick}"`)
-
 /** Round puffs that drift apart while they shrink; `part` is their age from 0 to 1. */
 export const puffs = (seed: string, part: number, r: number, colour: string, shade: string) => {
   const random = scatter(seed)

@@ -1,5 +1,6 @@
 import { CODES } from '#/core/backend/commands/codes'
-import type { SessionFeatures } from '#/core/session/features'
+import type { ReceiptCheck, SessionFeatures } from '#/core/session/features'
+import type { CheckedCommand } from '#/core/session/moneyCommands'
 import { readCodeTransferReceipt } from '#/features/activation/activationCodes'
 import { assertAutoPauseReceipt, assertAutoStartReceipt } from '#/features/activities/auto/protocol'
 import { assertCloudMutationReceipt } from '#/features/activities/cloud/cloudReceipt'
@@ -11,7 +12,7 @@ import { readMovementHome } from '#/features/sport/movementHome'
 import { weeklyRewardBusinessNo } from '#/games/kit/ranking/weeklyRanking'
 import { wdfsPushEntries } from '#/retired/games/wdfs/pushEntries'
 
-/** What the features teach the session. A command whose receipt check is missing here is refused, never sent unchecked. */
+/** What the features teach the session. */
 export const sessionFeatures: SessionFeatures = {
   readMovementHome,
   receiptChecks: {
@@ -25,7 +26,7 @@ export const sessionFeatures: SessionFeatures = {
     [CODES.saveSeatContact]: (request, reply) => assertBigPlayerMutationReceipt(CODES.saveSeatContact, request, reply),
     [CODES.giveUpSeat]: (request, reply) => assertBigPlayerMutationReceipt(CODES.giveUpSeat, request, reply),
     [CODES.openBlindBox]: assertBlindBoxMutationReceipt,
-  },
+  } satisfies Record<CheckedCommand, ReceiptCheck>,
   pushRules: { updateUserCapital: weeklyRewardBusinessNo },
   games: {
     VOD: { keepsState: true, recognises: record => record.gameId === 1 },

@@ -21,7 +21,7 @@ export interface UpdaterState {
   phase: UpdatePhase
   decision: ReleaseDecision | null
   nativeError: string | null
-  /** Of the download under way, 0 to 1. */
+  /** How much has been downloaded, 0 to 1. */
   progress: number
 }
 

@@ -1,7 +1,7 @@
 import { gold, violet } from '../../kit/colours'
-import { gloss, grain, leaf } from '../../kit/glaze'
+import { gloss } from '../../kit/glaze'
 import { lettering, type faces } from '../../kit/lettering'
-import { block, blur, both, disc, down, faded, line, place, shape, times } from '../../kit/svg'
+import { block, blur, disc, down, faded, line, place, shape, times } from '../../kit/svg'
 
 /** Stands around everything that lies on a busy scene. */
 export const rim = '#2A1F4D'
@@ -83,24 +83,6 @@ export const lightFrame = (width: number, height: number, colour: string = gold.
   return `${faded(0.6, ring(0, 30, blur(9)))}${ring(0, 12, '')}${block(4, 4, width - 8, height - 8, round + 4, 'none', 'stroke="#FFFFFF" stroke-width="3" opacity=".75"')}`
 }
 
-/** Leaves at both sides of something that has won. */
-export const laurels = (x: number, y: number, reach: number, size: number, fill = down(...yellow)) =>
-  both(side =>
-    [
-      [-0.1, 62, 0.8],
-      [0.34, 92, 1],
-      [0.72, 124, 0.82],
-    ]
-      .map(([low = 0, turn = 0, part = 1]) =>
-        leaf(x + side * reach * (1 - low * 0.22), y + low * reach, side * turn * 0.62, size * part, fill),
-      )
-      .join(''),
-  )
-
 export const signBoard = (width: number, height: number, word: string) =>
   `${block(0, 0, width, height, 14, rim)}${block(4, 4, width - 8, height - 8, 11, violet.deep)}${block(4, 4, width - 8, height - 12, 11, down(violet.light, violet.own))}
    ${lettering(word, width / 2, height / 2 + 10, 32, { face: 'noto', anchor: 'middle' })}`
-
-/** Our sign on a round plate. */
-export const grainPlate = (x: number, y: number, r: number) =>
-  disc(x, y, r, down(...yellow)) + grain(x, y - r * 0.62, r / 190, '#B86A18')

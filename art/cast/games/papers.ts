@@ -2,8 +2,6 @@ import { coral } from '../../kit/colours'
 import { gloss, leaf } from '../../kit/glaze'
 import { block, both, disc, down, line, place, shape } from '../../kit/svg'
 
-export const green = '#4D7051'
-export const redBrown = '#A45740'
 const brown = '#6B4A2E'
 
 /** Cream paper for much text; its upper corners may be larger than the lower ones. */

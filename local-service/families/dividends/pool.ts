@@ -6,7 +6,7 @@ const FIRST_RELEASE = 1000
 const RELEASE_STEP = 100
 const PAYOUT_TIME = '01:00'
 const SHOWN_REWARDS = 30
-/** For so long after midnight the shares of the day before are still being counted. */
+/** How long after midnight the shares of the day before are still being counted. */
 const COUNTING_MS = 8 * SECOND
 
 interface Contribution {

@@ -2,7 +2,7 @@ import { refuse, type Call, type Connection, type World } from '../../kit'
 
 /** Who has a game's page open. One user may have it open on several devices. */
 export class GamePage {
-  /** So many of the coming pushes reach nobody. */
+  /** How many of the coming pushes reach nobody. */
   lost = 0
 
   constructor(

@@ -1,7 +1,7 @@
 import { fireEvent, render, screen } from '@testing-library/react-native'
 import { router } from 'expo-router'
 
-import { ScriptedSession } from '../testing/ScriptedSession'
+import { ScriptedSession } from '#/core/session/testing/ScriptedSession'
 import { LegalDocumentScreen } from './LegalDocumentScreen'
 import { privacyPolicyFor } from './privacyPolicy'
 

@@ -3,6 +3,7 @@ import { Store } from '#/core/async/Store'
 import type { SmsCaptchaConfig } from '#/core/backend/captcha'
 import { CODES } from '#/core/backend/commands/codes'
 import { BackendError } from '#/core/backend/errors'
+import { errorCode, failureText } from '#/core/journal/codedError'
 import {
   lockEnd,
   readTradePasswordSms,
@@ -41,10 +42,9 @@ export interface PanelOptions {
   onClose: () => void
 }
 
-const failureText = (failure: unknown) => (failure instanceof Error ? failure.message : '暂时无法完成，请稍后重试。')
+const problemOf = (failure: unknown) => failureText(failure, '暂时无法完成，请稍后重试。')
 
-const isUncertain = (failure: unknown) =>
-  failure instanceof Error && 'code' in failure && UNCERTAIN_CODES.includes(String(failure.code))
+const isUncertain = (failure: unknown) => UNCERTAIN_CODES.includes(errorCode(failure))
 
 const readSavedStatus = (reply: unknown) => {
   try {
@@ -158,7 +158,7 @@ export class PanelController extends Store<PanelState> {
       this.countdown.start()
       this.set({ notice: `验证码已发送至本账号绑定手机，${expiresInSeconds} 秒内有效。` })
     } catch (failure) {
-      if (!run.stale && !(failure instanceof CaptchaCancelledError)) this.set({ error: failureText(failure) })
+      if (!run.stale && !(failure instanceof CaptchaCancelledError)) this.set({ error: problemOf(failure) })
     } finally {
       this.end()
     }
@@ -194,7 +194,7 @@ export class PanelController extends Store<PanelState> {
     }
   }
 
-  private refresh = () => void this.readStatus().catch(failure => this.set({ error: failureText(failure) }))
+  private refresh = () => void this.readStatus().catch(failure => this.set({ error: problemOf(failure) }))
 
   /** For reads that follow a failure already on the screen. */
   private refreshQuietly = () => void this.readStatus().catch(() => undefined)
@@ -231,7 +231,7 @@ export class PanelController extends Store<PanelState> {
 
   private showPasswordError(failure: unknown) {
     const refusal = tradePasswordError(failure)
-    this.set({ error: refusal?.message ?? failureText(failure) })
+    this.set({ error: refusal?.message ?? problemOf(failure) })
     if (!refusal) return
     const { reason, message: _message, ...known } = refusal
     const isUnset = reason === 'TRADE_PASSWORD_NOT_SET'

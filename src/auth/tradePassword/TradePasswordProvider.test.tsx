@@ -4,7 +4,7 @@ import { BackendError } from '#/core/backend/errors'
 import { type TradePassword, useTradePassword } from '#/core/session/tradePassword'
 import { held } from '#/platform/testing/held'
 
-import { ScriptedSession } from '../testing/ScriptedSession'
+import { ScriptedSession } from '#/core/session/testing/ScriptedSession'
 import { TradePasswordProvider } from './TradePasswordProvider'
 
 const status = { configured: true, length: 6, remainingAttempts: 5, lockedUntil: null }

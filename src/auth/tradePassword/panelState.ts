@@ -18,7 +18,7 @@ export interface PanelState extends PanelFields {
   busy: boolean
   error: string
   notice: string
-  /** Until another SMS code may be asked for. */
+  /** How long until another SMS code may be asked for. */
   resendSeconds: number
 }
 

@@ -134,6 +134,8 @@ const readableBody = (body: unknown): unknown => {
   }
 }
 
+export const failureForLog = (failure: unknown) => (failure instanceof Error ? failure.message : 'unknown')
+
 /** The form in which an HTTP request's body is logged. */
 export const requestBodyForLog = (url: string, body: unknown): unknown => {
   const readable = readableBody(body)

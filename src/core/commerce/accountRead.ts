@@ -1,5 +1,6 @@
 import { useState } from 'react'
 
+import { PAGE_SIZE } from '#/core/read/offsetPage'
 import { isQueryBusy, useLiveQuery, useRetainedData } from '#/core/session/lifestyle'
 
 /** Which page is shown, of what, and under which filter. */
@@ -23,8 +24,6 @@ interface AccountReadOptions {
   /** False: the page opens with what the server says, never with an earlier reply. */
   cached?: boolean
 }
-
-const PAGE_SIZE = 50
 
 const usePlaceRead = <T>(
   read: () => Promise<T>,

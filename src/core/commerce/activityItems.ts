@@ -1,8 +1,7 @@
 import { CODES } from '#/core/backend/commands/codes'
+import { PAGE_SIZE } from '#/core/read/offsetPage'
 import type { Request } from './pages'
 import { count, id, items, rowOf, type Row } from './values'
-
-const PAGE_SIZE = 50
 
 /**
  * An item is only found by reading the activities of its kind. Hands `look` the items of one page of activities after

@@ -1,3 +1,4 @@
+import { LAST_OFFSET, PAGE_SIZE } from '#/core/read/offsetPage'
 import type { LifestyleApi } from '#/core/session/lifestyle'
 import { id, rowOf, type RecordId, type Row } from './values'
 
@@ -10,9 +11,6 @@ export interface RowPage {
   /** How many rows were asked for; more can be loaded while it is below `total`. */
   readonly limit: number
 }
-
-const PAGE_SIZE = 50
-const LAST_OFFSET = 1_000_000
 
 const readPage = (reply: unknown) => {
   const { rows, limit, total } = rowOf(reply)

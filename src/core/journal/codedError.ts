@@ -6,6 +6,8 @@ export const codedError = (code: string, message: string, data?: unknown): Error
 export const errorCode = (error: unknown): string =>
   typeof error === 'object' && error !== null && 'code' in error && error.code != null ? String(error.code) : ''
 
-/** The failure's own words, or others where it has none. */
+const ENGINE_ERROR = /^(?:Type|Range|Reference|Syntax|Eval|URI|Internal|Aggregate)Error$/
+
+/** The failure's own words, or others where it has none for users. */
 export const failureText = (failure: unknown, otherwise: string) =>
-  failure instanceof Error && failure.message ? failure.message : otherwise
+  failure instanceof Error && !ENGINE_ERROR.test(failure.name) && failure.message ? failure.message : otherwise

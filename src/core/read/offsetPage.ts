@@ -3,7 +3,8 @@ import type { Fields } from './fields'
 /** The service gives no page that begins further on. */
 export const LAST_OFFSET = 1_000_000
 
-const PAGE_SIZE = 50
+/** How many rows the service gives at once. */
+export const PAGE_SIZE = 50
 
 /** A part of a list that the server gives by offset. */
 export interface OffsetPage<Row> {

@@ -3,7 +3,7 @@ import { needsReceiptCheck } from './moneyCommands'
 import type { ServerRecord } from './types'
 
 /** Reads the reply of a command against its request; fails with code "RESULT_UNKNOWN" when it does not confirm it. */
-type ReceiptCheck = (request: ServerRecord, reply: unknown) => unknown
+export type ReceiptCheck = (request: ServerRecord, reply: unknown) => unknown
 
 /** What features know about a push, by its name. */
 interface PushRules {

@@ -9,5 +9,3 @@ export const otherAccount = () => new BackendError('用户资料与当前账号�
 /** The server no longer accepts the session. */
 export const isSessionError = (failure: unknown): boolean =>
   failure instanceof BackendError && failure.code === 'UNAUTHORIZED'
-
-export const errorText = (failure: unknown) => (failure instanceof Error ? failure.message : 'unknown')

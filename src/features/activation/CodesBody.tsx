@@ -43,7 +43,7 @@ const Counts = ({ stockCount, personalUnusedCount, personalUsedCount }: CodeStoc
     ].map(({ label, count }) => (
       <View key={label} style={styles.figure} accessible accessibilityLabel={`${label} ${count}`}>
         <FitText style={styles.count}>{count}</FitText>
-        <Text style={styles.note}>{label}</Text>
+        <Text style={[styles.note, styles.centred]}>{label}</Text>
       </View>
     ))}
   </View>
@@ -137,6 +137,7 @@ const styles = StyleSheet.create({
   figure: { flex: 1, minWidth: 0, alignItems: 'center', gap: 2 },
   count: { ...homeNumberStyle, fontSize: 22, lineHeight: 30, color: glaze.plum },
   note: { ...homeTextStyle, flexShrink: 1, fontSize: 13, lineHeight: 19, color: glaze.plumMuted },
+  centred: { textAlign: 'center' },
   hint: { ...homeTextStyle, fontSize: 13, lineHeight: 19, color: glaze.plumMuted, paddingVertical: 4 },
   tabs: { flexDirection: 'row', alignItems: 'center' },
   bar: { flex: 1, minWidth: 0 },

@@ -8,7 +8,7 @@ const WHOLE_CANDY = /^[1-9]\d{0,14}$/
 
 export interface BigPlayerRefundRequest {
   slotId: number
-  /** Of the seat as the user saw it. */
+  /** The seat's version as the user saw it. */
   expectedVersion: string
 }
 

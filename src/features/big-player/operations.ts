@@ -25,7 +25,7 @@ export const checkOperation = async (api: LifestyleApi) => {
   await api.retryPending(BIG_PLAYER_SCOPE)
 }
 
-const recordKinds = new Map([
+const recordKinds = new Map<string, 'bids' | 'refunds'>([
   [CODES.bidForSeat, 'bids'],
   [CODES.giveUpSeat, 'refunds'],
 ])

@@ -222,7 +222,7 @@ const confirmBid = (request: Request, reply: unknown) => {
   row.amount('availableCandy')
 }
 
-const receiptChecks = new Map([
+const receiptChecks = new Map<string, typeof confirmBid>([
   [CODES.bidForSeat, confirmBid],
   [CODES.saveSeatContact, confirmContacts],
   [CODES.giveUpSeat, confirmRefund],

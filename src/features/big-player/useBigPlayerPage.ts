@@ -15,7 +15,7 @@ export interface BigPlayerFeedback {
   pending?: PendingOperation
   /** Why the journal could not be read; empty otherwise. */
   pendingError: string
-  /** Until it is known whether an operation is open. */
+  /** Nobody knows yet whether an operation is open. */
   checkingPending: boolean
   loading: boolean
   error?: string

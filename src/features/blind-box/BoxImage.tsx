@@ -9,7 +9,7 @@ export interface BoxImageProps {
   /** Takes over when there is no `uri`, or it fails. */
   fallbackUri?: string
   zoneId?: string
-  /** Of equipment; a box has none. */
+  /** The quality of equipment; a box has none. */
   quality?: number
   /** Gives the size. */
   style?: StyleProp<ViewStyle>

@@ -78,7 +78,7 @@ const readZone = (row: Fields) => {
     stock: row.integer('stock'),
     status: row.oneOf('status', ['ACTIVE']),
     version: row.id('version', 0),
-    /** Of prices, prizes and payouts; an opening names the one that the user agreed to. */
+    /** The version of prices, prizes and payouts; an opening names the one that the user agreed to. */
     configVersion: row.id('configVersion', 0),
     durationDays: row.oneOf('durationDays', [PAYOUT_DAYS]),
     probabilitiesConfigured: row.boolean('probabilitiesConfigured'),

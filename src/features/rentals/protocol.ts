@@ -104,7 +104,7 @@ export interface RentalPage<Row> {
   rows: Row[]
   total: number
   offset: number
-  /** The page size that the server chose; the next page begins so much later. */
+  /** How many rows the server gives at once; the next page begins after them. */
   limit: number
   serverTime: string
 }

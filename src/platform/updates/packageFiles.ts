@@ -2,7 +2,7 @@ import { cacheDirectory, createDownloadResumable, deleteAsync, makeDirectoryAsyn
 
 export interface DownloadedFile {
   uri: string
-  /** Of the HTTP answer: a refusal is saved like a file. */
+  /** The HTTP answer's status: a refusal is saved like a file. */
   status: number
 }
 

@@ -1,5 +1,5 @@
 import { formatCardPrice } from './cards/catalogue'
-import { formatAsset } from './formatAsset'
+import { formatAsset } from './formats'
 import { isPositiveGemAmount } from './gems/amounts'
 import { formatIncentiveAmount } from './people/protocol'
 

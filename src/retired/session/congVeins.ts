@@ -1,10 +1,9 @@
 import { SingleFlight } from '#/core/async/SingleFlight'
 import type { Methods } from '#/core/backend/commands/table'
 import { BackendError } from '#/core/backend/errors'
-import { apiLog } from '#/core/backend/startupLog'
+import { apiLog, failureForLog } from '#/core/backend/startupLog'
 import { fields, isRecord, isWhole } from '#/core/read/fields'
 import type { SessionCore } from '#/core/session/life/SessionCore'
-import { errorText } from '#/core/session/sessionErrors'
 import { congVeinProducts } from '#/core/session/snapshot/applyBootstrapSnapshot'
 import type { ServerRecord } from '#/core/session/types'
 import type { Wallets } from '#/core/session/wallets/Wallets'
@@ -84,7 +83,7 @@ export const congVeinOperations = (
       const config = { ...reply.record, version: reply.integer('version'), data: reply.list('data', row => row.record) }
       core.publish({ congVeinProducts: config.data })
       await storage.saveCongVeinConfig(config).catch((failure: unknown) => {
-        apiLog('cong-vein-cache-save-failed', { error: errorText(failure) })
+        apiLog('cong-vein-cache-save-failed', { error: failureForLog(failure) })
       })
     },
 

@@ -1,4 +1,4 @@
-import { Redirect, router, useLocalSearchParams, useNavigation } from 'expo-router'
+import { router, useLocalSearchParams, useNavigation } from 'expo-router'
 import { useLifestyleApi } from '#/core/session/lifestyle'
 import { PageColumn } from '../navigation/PageColumn'
 import { firstParam } from '../navigation/params'
@@ -36,10 +36,6 @@ export const LifestyleAccountPage = () => {
   const page = firstParam(params.page) ?? ''
   const id = firstParam(params.id)
   const filter = firstParam(params.status) ?? firstParam(params.kind) ?? firstParam(params.filter)
-
-  if (page === 'ai-records') {
-    return <Redirect href={filter === 'plans' ? '/lifestyle/ai-history?filter=plans' : '/ai-auto-records'} />
-  }
 
   const here = (): Place => ({ page, filter, stack: stackOf(navigation.getState()) })
   // Another record, filter or sign-in begins afresh; only the order list keeps its state while the filter moves.

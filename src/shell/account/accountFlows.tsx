@@ -1,3 +1,5 @@
+import { Redirect } from 'expo-router'
+import type { ReactElement } from 'react'
 import { AddressBookPage } from '#/features/account/addresses/AddressBookPage'
 import { AddressEditPage } from '#/features/account/addresses/AddressEditPage'
 import { FeedbackPage } from '#/features/account/feedback/FeedbackPage'
@@ -15,8 +17,13 @@ import { MovementRecords } from '#/features/wallet/records/MovementRecords'
 import { LiveAssetTransfer } from '#/features/wallet/transfer/LiveAssetTransfer'
 import type { LifestylePageKey } from '../navigation/routeGate'
 
-export interface AccountFlowProps {
-  page: LifestylePageKey
+type ActivationPageKey = 'activation-codes' | 'activation-transfer' | 'activation-records'
+type MovementPageKey =
+  'levels' | 'movement-records' | 'incentive-records' | 'records' | 'asset-records' | 'transfer' | 'transfer-records'
+type CommercePageKey = Exclude<LifestylePageKey, ActivationPageKey | MovementPageKey | 'ai-records'>
+
+interface AccountFlowProps<PageKey extends LifestylePageKey> {
+  page: PageKey
   /** The order, participation, plan or address that the page shows. */
   id?: string
   filter?: string
@@ -24,9 +31,11 @@ export interface AccountFlowProps {
   onBack: () => void
 }
 
-/** Each account page by its key. */
-export const AccountFlow = (props: AccountFlowProps) => {
-  switch (props.page) {
+/** Each account page by its key; the types ask for a page for every key. */
+export const AccountFlow = ({ page, ...place }: AccountFlowProps<LifestylePageKey>) => {
+  switch (page) {
+    case 'ai-records':
+      return <Redirect href={place.filter === 'plans' ? '/lifestyle/ai-history?filter=plans' : '/ai-auto-records'} />
     case 'levels':
     case 'movement-records':
     case 'incentive-records':
@@ -34,18 +43,18 @@ export const AccountFlow = (props: AccountFlowProps) => {
     case 'asset-records':
     case 'transfer':
     case 'transfer-records':
-      return <LiveMovementAccountFlow {...props} />
+      return <LiveMovementAccountFlow page={page} {...place} />
     case 'activation-codes':
     case 'activation-transfer':
     case 'activation-records':
-      return <LiveActivationCodes {...props} page={props.page} />
+      return <LiveActivationCodes page={page} {...place} />
     default:
-      return <LiveCommerceAccountFlow {...props} />
+      return <LiveCommerceAccountFlow page={page} {...place} />
   }
 }
 
 /** Orders, participations and what belongs to the account itself. */
-export const LiveCommerceAccountFlow = ({ page, ...place }: AccountFlowProps) => {
+export const LiveCommerceAccountFlow = ({ page, ...place }: AccountFlowProps<CommercePageKey>): ReactElement => {
   switch (page) {
     case 'orders':
       return <OrdersPage {...place} />
@@ -71,13 +80,16 @@ export const LiveCommerceAccountFlow = ({ page, ...place }: AccountFlowProps) =>
       return <FeedbackPage {...place} />
     case 'settings':
       return <SettingsPage {...place} />
-    default:
-      return null
   }
 }
 
 /** Walking and the wallet. */
-export const LiveMovementAccountFlow = ({ page, filter, onNavigate, onBack }: AccountFlowProps) => {
+export const LiveMovementAccountFlow = ({
+  page,
+  filter,
+  onNavigate,
+  onBack,
+}: AccountFlowProps<MovementPageKey>): ReactElement => {
   const transfers = <MovementRecords title="转赠收发记录" kinds={['transfers']} onBack={onBack} />
   switch (page) {
     case 'levels':
@@ -97,7 +109,8 @@ export const LiveMovementAccountFlow = ({ page, filter, onNavigate, onBack }: Ac
       return <LiveAssetTransfer onNavigate={onNavigate} onBack={onBack} />
     case 'transfer-records':
       return transfers
-    default:
+    case 'records':
+    case 'asset-records':
       return filter === 'transfer' || filter === 'transfers' ? transfers : <LiveWalletLedgerScreen onBack={onBack} />
   }
 }

@@ -1,5 +1,6 @@
+import type { ReactElement } from 'react'
 import { LiveBlindBoxScreen } from '#/features/blind-box/home/LiveBlindBoxScreen'
-import { LiveShopScreen } from '#/features/shop/shop/LiveShopScreen'
+import { LiveShopScreen } from '#/features/shop/home/LiveShopScreen'
 import { LiveSportScreen } from '#/features/sport/home/LiveSportScreen'
 import { LiveIncentiveScreen } from '#/features/sport/incentive/LiveIncentiveScreen'
 import { EntertainmentScreen } from '../entertainment/EntertainmentScreen'
@@ -12,17 +13,25 @@ interface Props {
   onNavigate: (path: string) => void
 }
 
-export const HomeTabScreen = ({ tab, ...page }: Props) => {
-  if (tab === 'sport') return <LiveSportScreen {...page} />
-  if (tab === 'incentive') return <LiveIncentiveScreen {...page} />
-  if (tab === 'shop') return <LiveShopScreen {...page} />
-  if (tab === 'entertainment') return <EntertainmentScreen {...page} />
-  if (tab === 'profile') return <LiveAccountScreen {...page} />
-  return (
-    <LiveBlindBoxScreen
-      bottomInset={page.bottomInset}
-      onZone={id => page.onNavigate(`/blind-box-zone?id=${id}`)}
-      onEquipment={() => page.onNavigate('/blind-box-equipment')}
-    />
-  )
+export const HomeTabScreen = ({ tab, ...page }: Props): ReactElement => {
+  switch (tab) {
+    case 'sport':
+      return <LiveSportScreen {...page} />
+    case 'incentive':
+      return <LiveIncentiveScreen {...page} />
+    case 'shop':
+      return <LiveShopScreen {...page} />
+    case 'blind-box':
+      return (
+        <LiveBlindBoxScreen
+          bottomInset={page.bottomInset}
+          onZone={id => page.onNavigate(`/blind-box-zone?id=${id}`)}
+          onEquipment={() => page.onNavigate('/blind-box-equipment')}
+        />
+      )
+    case 'entertainment':
+      return <EntertainmentScreen {...page} />
+    case 'profile':
+      return <LiveAccountScreen {...page} />
+  }
 }

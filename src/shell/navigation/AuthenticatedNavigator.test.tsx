@@ -3,7 +3,7 @@ import { act, fireEvent, renderRouter, screen } from 'expo-router/testing-librar
 import { useEffect } from 'react'
 import { Text } from 'react-native'
 
-import { ScriptedSession } from '#/auth/testing/ScriptedSession'
+import { ScriptedSession } from '#/core/session/testing/ScriptedSession'
 import type { AppSession } from '#/core/session/AppSession'
 import { AppSessionContext, useSessionValue } from '#/core/session/useAppSession'
 

@@ -9,6 +9,7 @@ import { Glyph } from '#/ui/icons/Glyph'
 import { PageFrame } from '#/ui/page/PageFrame'
 import { IconButton } from '#/ui/press/Buttons'
 import { GoldButton } from '#/ui/press/GoldButton'
+import { Badge } from '#/ui/text/Badge'
 import { glaze, homeLabelStyle, homeTextStyle, homeTitleStyle, lifestylePanelStyle, palette } from '#/ui/theme'
 import { PageColumn } from '../navigation/PageColumn'
 import { returnHome } from '../navigation/paths'
@@ -33,7 +34,7 @@ export const FlashExchangeScreen = ({ candyBalance, onBack }: { candyBalance?: s
       <ScrollView contentContainerStyle={[styles.content, { paddingBottom: insets.bottom + 24 }]}>
         <View style={[styles.pair, { paddingVertical: low ? 14 : 26 }]}>
           <View style={styles.side}>
-            <Text style={styles.direction}>兑出</Text>
+            <Badge tone="lilac">兑出</Badge>
             <AssetIcon asset="candy" size={64} />
             <Text style={styles.name}>糖果</Text>
           </View>
@@ -43,7 +44,7 @@ export const FlashExchangeScreen = ({ candyBalance, onBack }: { candyBalance?: s
             <View style={styles.rule} />
           </View>
           <View style={styles.side}>
-            <Text style={styles.direction}>兑入</Text>
+            <Badge tone="lilac">兑入</Badge>
             <View style={styles.coin}>
               <SportGradient colors={['#F8F2FF', '#B698E9', '#8060B5']} />
               <Text style={styles.monogram}>MH</Text>
@@ -84,7 +85,6 @@ const styles = StyleSheet.create({
   content: { flexGrow: 1, justifyContent: 'center', paddingHorizontal: 16 },
   pair: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', paddingHorizontal: 18 },
   side: { alignItems: 'center', gap: 8, minWidth: 84 },
-  direction: { ...homeLabelStyle, fontSize: 14, lineHeight: 20, color: glaze.plum },
   name: { ...homeTitleStyle, fontSize: 17, lineHeight: 24, color: glaze.plum },
   arrow: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: 6, paddingHorizontal: 8 },
   rule: { flex: 1, height: 2, borderRadius: 1, backgroundColor: '#C9B8E8' },

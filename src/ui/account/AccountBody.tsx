@@ -12,7 +12,7 @@ import { glaze, homeTextStyle } from '../theme'
 /** Shop operations with an open outcome, at the foot of every account page. */
 export const AccountFoot = ({ onNavigate }: { onNavigate: (path: string) => void }) => (
   <View style={styles.pending}>
-    <PendingCommerce onNavigate={onNavigate} />
+    <PendingCommerce card onNavigate={onNavigate} />
   </View>
 )
 
@@ -50,7 +50,7 @@ export const AccountBody = <T,>({ read, onNavigate, moreNote, offersRefresh, chi
 }
 
 const styles = StyleSheet.create({
-  pending: { marginTop: 8, borderRadius: 16, overflow: 'hidden' },
+  pending: { marginTop: 8 },
   more: { alignItems: 'center', paddingTop: 4 },
   note: { ...homeTextStyle, fontSize: 13, lineHeight: 20, textAlign: 'center', color: glaze.plumMuted },
 })

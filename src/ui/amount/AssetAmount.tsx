@@ -8,7 +8,7 @@ import { assetLabels, type DisplayAsset, shownAmount, type ShownAmount } from '.
 export interface AssetAmountProps extends Omit<TextProps, 'style' | 'children'> {
   asset: DisplayAsset
   value: ShownAmount
-  /** Of the picture. */
+  /** The picture's width and height. */
   size?: number
   style?: StyleProp<ViewStyle>
   textStyle?: StyleProp<TextStyle>

@@ -22,8 +22,14 @@ const checkLabels: Record<string, string | undefined> = {
   [CODES.cancelOrder]: '核实取消订单',
 }
 
+export interface PendingCommerceProps {
+  onNavigate: (path: string) => void
+  /** Stands among cards, not along an edge of the screen. */
+  card?: boolean
+}
+
 /** Shop operations whose outcome nobody knows, each with a way to find out. Draws nothing without one. */
-export const PendingCommerce = ({ onNavigate }: { onNavigate: (path: string) => void }) => {
+export const PendingCommerce = ({ onNavigate, card }: PendingCommerceProps) => {
   const api = useLifestyleApi()
   const { showToast } = useAppFeedback()
   const isFocused = useScreenFocused()
@@ -37,7 +43,7 @@ export const PendingCommerce = ({ onNavigate }: { onNavigate: (path: string) => 
   // A refusal settles the last operation, and the user must still read it.
   if (operations.length === 0 && !error) return null
   return (
-    <View style={styles.banner}>
+    <View style={[styles.banner, card && styles.card]}>
       {operations.length > 0 ? (
         <View style={styles.words}>
           <Glyph name="hourglass-outline" size={18} color={glaze.action} />
@@ -78,6 +84,7 @@ const styles = StyleSheet.create({
     paddingTop: 10,
     borderTopWidth: 1,
   },
+  card: { borderWidth: 1, borderRadius: 16 },
   words: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   note: { ...homeTextStyle, flexShrink: 1, fontSize: 13, lineHeight: 19, color: glaze.plum },
 })

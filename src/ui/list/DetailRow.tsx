@@ -12,6 +12,8 @@ export interface DetailRowProps {
   /** The value is an amount of it. */
   asset?: DisplayAsset
   accent?: boolean
+  /** The value is a text of amounts, which shrink rather than break. */
+  oneLine?: boolean
   /** Below the value. */
   note?: string
   /** A line below the row, for lists that stand close together. */
@@ -19,7 +21,7 @@ export interface DetailRowProps {
 }
 
 /** One fact: what it is at the left, how it stands at the right. */
-export const DetailRow = ({ label, value, asset, accent = false, note, lined = false }: DetailRowProps) => (
+export const DetailRow = ({ label, value, asset, accent = false, oneLine, note, lined = false }: DetailRowProps) => (
   <View style={[styles.row, lined && styles.lined]}>
     <Text style={styles.label}>{label}</Text>
     <View style={styles.end}>
@@ -33,7 +35,7 @@ export const DetailRow = ({ label, value, asset, accent = false, note, lined = f
           textStyle={[styles.figures, accent && styles.accent]}
         />
       ) : (
-        <AssetText selectable style={[styles.value, accent && styles.accent]}>
+        <AssetText selectable adjustsFontSizeToFit={oneLine} style={[styles.value, accent && styles.accent]}>
           {value ?? '—'}
         </AssetText>
       )}

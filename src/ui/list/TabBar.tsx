@@ -13,7 +13,7 @@ interface Strip {
   view: ScrollView | null
   offset: number
   width: number
-  /** Of the tabs, by their values. */
+  /** Where each tab lies, by its value. */
   layouts: Map<string, LayoutRectangle>
 }
 

@@ -10,7 +10,7 @@ export interface LifestyleHeaderProps {
   /** Stands at the right end: a page that can go back puts its button here. */
   action?: ReactNode
   compact?: boolean
-  /** Of the title, on a ground that is not the sky. */
+  /** The title's colour on a ground that is not the sky. */
   color?: string
 }
 

@@ -12,7 +12,7 @@ export interface LifestylePageProps {
   subtitle?: string
   action?: ReactNode
   /** Height at the foot of the screen that the content must clear. */
-  bottomInset?: number
+  bottomInset: number
   onRefresh?: () => void
   refreshing?: boolean
   raisedPanel?: boolean
@@ -23,7 +23,7 @@ export const LifestylePage = ({
   title,
   subtitle,
   action,
-  bottomInset = 100,
+  bottomInset,
   onRefresh,
   refreshing = false,
   raisedPanel = false,

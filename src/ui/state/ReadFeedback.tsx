@@ -55,4 +55,7 @@ export const ReadFeedback = ({
   return loading && !hasData ? <LoadingState label={waiting} /> : null
 }
 
-const styles = StyleSheet.create({ stale: { alignItems: 'center', paddingVertical: 4 } })
+const styles = StyleSheet.create({
+  // As much room above the words as the button's press area leaves below.
+  stale: { alignItems: 'center', paddingTop: 12 },
+})

@@ -30,7 +30,7 @@ export interface AppUpdateDialogProps {
   detail: string
   version: string
   releaseNotes: string
-  /** Of the download, 0 to 1; absent when nothing downloads. */
+  /** How much has been downloaded, 0 to 1; absent when nothing downloads. */
   progress?: number
   /** What is being waited for, beside a spinner. */
   waitLabel?: string

@@ -1,7 +1,7 @@
 import { Dec, type Amount } from '../../../kit'
 import type { Outcome, Stake } from '../rooms/round'
 
-/** Of what was lost, this much goes to those who escaped. */
+/** The part of what was lost that goes to those who escaped. */
 const SHARED_PERCENT = 97
 
 /**

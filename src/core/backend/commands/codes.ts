@@ -86,4 +86,4 @@ export const CODES = {
   switchGameRoom: '004003',
   leaveGame: '004004',
   gameRecords: '004015',
-}
+} as const

@@ -10,7 +10,7 @@ import { createGzqsLogWindow, gzqsReceiveLogCommand } from '../codec/receiveLog'
 import { CODES } from '../commands/codes'
 import { createId } from '../createId'
 import { BackendError, displayMessage, maintenanceMessage, NotSentError } from '../errors'
-import { apiLog, beginStartupStage, commandForLog, isDebugEnabled } from '../startupLog'
+import { apiLog, beginStartupStage, commandForLog, failureForLog, isDebugEnabled } from '../startupLog'
 import { Heartbeat } from './Heartbeat'
 
 export interface RealtimeHandlers {
@@ -41,8 +41,6 @@ const HEARTBEAT = '000000'
 const closedByOwner = () => new BackendError('实时服务已关闭')
 const notConnected = () => new NotSentError('实时服务尚未连接')
 const replaced = () => new BackendError('实时连接已被替换', 'STALE_REQUEST')
-
-const errorText = (failure: unknown) => (failure instanceof Error ? failure.message : 'unknown')
 
 const socketUrl = ({ endpoint, ticket }: RealtimeTarget) =>
   `${endpoint}${endpoint.includes('?') ? '&' : '?'}ticket=${encodeURIComponent(ticket)}&protocol=2&compression=gzip`
@@ -200,7 +198,7 @@ export class Connection {
       if (command.type === 'PUSH') this.handlers.onPush({ ...command, code: String(command.code) })
       else this.settle(command)
     } catch (failure) {
-      apiLog('ws-decode-failed', { error: errorText(failure) })
+      apiLog('ws-decode-failed', { error: failureForLog(failure) })
       const close = { code: 1007, reason: 'Invalid protocol frame' }
       this.socket?.close(close.code, close.reason)
       // The other side's answer to the close may never come.

@@ -2,7 +2,7 @@ import { Runs } from '#/core/async/Runs'
 import type { WebsocketProtocol } from '#/core/backend/codec/frame'
 import { BackendError } from '#/core/backend/errors'
 import type { RealtimeHandlers } from '#/core/backend/realtime/Connection'
-import { apiLog } from '#/core/backend/startupLog'
+import { apiLog, failureForLog } from '#/core/backend/startupLog'
 import type { Timer } from '#/platform/clock'
 import type { Lifecycle } from '#/platform/appState'
 
@@ -10,7 +10,7 @@ import type { SessionState } from '../AppSession'
 import type { Profile } from '../profile/Profile'
 import { refreshIdentity } from '../profile/verifyFaceIdentity'
 import type { PushDispatcher } from '../pushes/PushDispatcher'
-import { errorText, isSessionError, otherAccount } from '../sessionErrors'
+import { isSessionError, otherAccount } from '../sessionErrors'
 import { applyBootstrapSnapshot, congVeinProducts } from '../snapshot/applyBootstrapSnapshot'
 import { readSnapshot } from '../snapshot/normalize'
 import type { BootstrapSnapshot } from '../types'
@@ -223,7 +223,7 @@ export class ChannelKeeper {
     const { id: userId, userNo = '', nickname = '' } = snapshot.user
     core.held = { ...core.held, userId, userNo, nickname }
     storage.saveSession(core.held).catch((failure: unknown) => {
-      apiLog('session-save-failed', { error: errorText(failure) })
+      apiLog('session-save-failed', { error: failureForLog(failure) })
     })
     core.publish(congVeinProducts(snapshot.congVeinConfig) ?? {})
     this.pushes.release()
@@ -243,7 +243,7 @@ export class ChannelKeeper {
     this.configTimer = device.clock.setTimeout(() => {
       if (mark.ended) return
       storage.saveCongVeinConfig({ ...congVeinConfig, version, data }).catch((failure: unknown) => {
-        apiLog('cong-vein-cache-save-failed', { error: errorText(failure) })
+        apiLog('cong-vein-cache-save-failed', { error: failureForLog(failure) })
       })
     }, CONFIG_SAVE_DELAY_MS)
   }
@@ -257,7 +257,7 @@ export class ChannelKeeper {
       if (user) this.core.publish({ user: { ...user, identityVerified: isVerified === true } })
     }
     refreshIdentity(this.core).then(take, (failure: unknown) => {
-      apiLog('identity-initial-sync-failed', { error: errorText(failure) })
+      apiLog('identity-initial-sync-failed', { error: failureForLog(failure) })
     })
   }
 
@@ -307,7 +307,7 @@ export class ChannelKeeper {
     this.attempts = 0
     this.cancelReconnect()
     this.checkChannel().catch((failure: unknown) => {
-      apiLog('ws-foreground-reconnect-failed', { error: errorText(failure) })
+      apiLog('ws-foreground-reconnect-failed', { error: failureForLog(failure) })
     })
   }
 
@@ -324,13 +324,13 @@ export class ChannelKeeper {
         core.publish({ connectionState: 'ready' })
         apiLog('ws-foreground-healthy')
         this.profile.refresh(true).catch((failure: unknown) => {
-          apiLog('foreground-profile-refresh-failed', { error: errorText(failure) })
+          apiLog('foreground-profile-refresh-failed', { error: failureForLog(failure) })
         })
         return
       } catch (failure) {
         const isReplaced = failure instanceof BackendError && failure.code === 'STALE_REQUEST'
         if (check.stale || mark.ended || isReplaced) return
-        apiLog('ws-foreground-health-failed', { error: errorText(failure) })
+        apiLog('ws-foreground-health-failed', { error: failureForLog(failure) })
         this.readyEpoch = null
         client.close()
         api.invalidateDiscovery('foreground health check failed')

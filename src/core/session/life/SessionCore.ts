@@ -2,7 +2,7 @@ import { Emitter } from '#/core/async/Emitter'
 import { Store } from '#/core/async/Store'
 import type { BackendApi } from '#/core/backend/http/BackendApi'
 import type { RealtimeClient } from '#/core/backend/realtime/RealtimeClient'
-import { apiLog } from '#/core/backend/startupLog'
+import { apiLog, failureForLog } from '#/core/backend/startupLog'
 import type { BackendStorage, StoredSession } from '#/core/backend/storage/BackendStorage'
 import type { Timer } from '#/platform/clock'
 import type { Device } from '#/platform/device'
@@ -12,7 +12,7 @@ import type { SessionState } from '../AppSession'
 import type { SessionFeatures } from '../features'
 import { readInviteShareInfo } from '../profile/inviteShare'
 import { initialRetiredState } from '../RetiredState'
-import { errorText, sessionChanged } from '../sessionErrors'
+import { sessionChanged } from '../sessionErrors'
 import type { BootstrapSnapshot } from '../types'
 
 export interface SessionServices {
@@ -177,7 +177,7 @@ export class SessionCore extends Store<SessionState> {
       this.saveTimer = null
       if (mark.ended || !this.snapshot) return
       this.services.storage.saveBootstrapSnapshot(this.snapshot).catch((failure: unknown) => {
-        apiLog('bootstrap-cache-save-failed', { error: errorText(failure) })
+        apiLog('bootstrap-cache-save-failed', { error: failureForLog(failure) })
       })
     }, SAVE_DELAY_MS)
   }

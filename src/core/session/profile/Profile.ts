@@ -1,13 +1,13 @@
 import { Emitter } from '#/core/async/Emitter'
 import { BackendError } from '#/core/backend/errors'
 import { assetToScaledUnits } from '#/core/backend/walletAmounts'
-import { apiLog } from '#/core/backend/startupLog'
+import { apiLog, failureForLog } from '#/core/backend/startupLog'
 import { isRecord } from '#/core/read/fields'
 import type { UploadFile } from '#/platform/fetch'
 
 import { ACCOUNT, guarded } from '../life/guarded'
 import type { SessionCore } from '../life/SessionCore'
-import { errorText, otherAccount, REOPEN_PAGE, sessionChanged } from '../sessionErrors'
+import { otherAccount, REOPEN_PAGE, sessionChanged } from '../sessionErrors'
 import { readSnapshot } from '../snapshot/normalize'
 import type { BootstrapSnapshot, UserProfile, VanityPurchaseReceipt } from '../types'
 import type { Wallets } from '../wallets/Wallets'
@@ -67,7 +67,7 @@ export class Profile {
     if (!core.held || typeof userNo !== 'string' || core.held.userNo === userNo) return
     core.held = { ...core.held, userNo }
     core.services.storage.saveSession(core.held).catch((failure: unknown) => {
-      apiLog('session-number-save-failed', { error: errorText(failure) })
+      apiLog('session-number-save-failed', { error: failureForLog(failure) })
     })
   }
 

@@ -1,10 +1,10 @@
 import { BackendError } from '#/core/backend/errors'
-import { apiLog } from '#/core/backend/startupLog'
+import { apiLog, failureForLog } from '#/core/backend/startupLog'
 import { isRecord } from '#/core/read/fields'
 
 import { guarded } from '../life/guarded'
 import type { SessionCore } from '../life/SessionCore'
-import { errorText, REOPEN_PAGE, signedOut } from '../sessionErrors'
+import { REOPEN_PAGE, signedOut } from '../sessionErrors'
 import type { FaceVerificationResult } from '../types'
 import type { Profile } from './Profile'
 
@@ -52,7 +52,7 @@ export const verifyFaceIdentity =
     const still = <T>(step: Promise<T>) => mark.still(step, REOPEN_PAGE)
     const refresh = () =>
       Promise.all([refreshIdentity(core), profile.refresh()]).catch((failure: unknown) => {
-        apiLog('face-verification-refresh-failed', { error: errorText(failure) })
+        apiLog('face-verification-refresh-failed', { error: failureForLog(failure) })
       })
 
     const metaInfo = await still(face.createMetaInfo())
@@ -70,7 +70,7 @@ export const verifyFaceIdentity =
       apiLog('face-sdk-duplicate-launch-prevented')
     } else {
       // Whatever the camera says, the server knows the outcome.
-      const logged = (failure: unknown) => apiLog('face-sdk-callback-error', { error: errorText(failure) })
+      const logged = (failure: unknown) => apiLog('face-sdk-callback-error', { error: failureForLog(failure) })
       await still(face.launch(certifyId).then(() => undefined, logged))
     }
 

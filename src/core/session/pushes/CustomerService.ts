@@ -1,13 +1,12 @@
 import { Emitter } from '#/core/async/Emitter'
 import { CODES } from '#/core/backend/commands/codes'
 import { BackendError } from '#/core/backend/errors'
-import { apiLog } from '#/core/backend/startupLog'
+import { apiLog, failureForLog } from '#/core/backend/startupLog'
 import { idText, isRecord } from '#/core/read/fields'
 import { parseInstant } from '#/core/time/instant'
 
 import { guarded, READY } from '../life/guarded'
 import type { SessionCore } from '../life/SessionCore'
-import { errorText } from '../sessionErrors'
 import type { CustomerServiceConversation, CustomerServiceMessage } from '../types'
 
 type Id = number | string
@@ -107,14 +106,14 @@ export class CustomerService {
   /** Another conversation than the held one has begun; what else was said in it is read. */
   private openNewest() {
     // The page reads it again with the next connection.
-    this.open().catch(failure => apiLog('customer-service-open-failed', { error: errorText(failure) }))
+    this.open().catch(failure => apiLog('customer-service-open-failed', { error: failureForLog(failure) }))
   }
 
   private tell() {
     try {
       this.changed.emit()
     } catch (failure) {
-      apiLog('customer-service-listener-failed', { error: errorText(failure) })
+      apiLog('customer-service-listener-failed', { error: failureForLog(failure) })
     }
   }
 

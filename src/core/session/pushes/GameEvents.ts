@@ -1,10 +1,9 @@
 import type { RealtimeCommand } from '#/core/backend/codec/realtimeCommand'
-import { apiLog } from '#/core/backend/startupLog'
+import { apiLog, failureForLog } from '#/core/backend/startupLog'
 import { isRecord } from '#/core/read/fields'
 
 import type { GameRules } from '../features'
 import type { SessionCore } from '../life/SessionCore'
-import { errorText } from '../sessionErrors'
 import type { GameEvent, GamePushCode, ServerRecord } from '../types'
 
 const GAME_PUSHES: Record<string, GamePushCode> = {
@@ -36,7 +35,7 @@ class GameListeners<Event> {
       try {
         listener(event)
       } catch (failure) {
-        apiLog(this.failureEvent, { gameCode, error: errorText(failure) })
+        apiLog(this.failureEvent, { gameCode, error: failureForLog(failure) })
       }
     }
   }

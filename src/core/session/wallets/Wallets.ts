@@ -1,11 +1,10 @@
 import { BackendError } from '#/core/backend/errors'
 import type { RealtimeCommand } from '#/core/backend/codec/realtimeCommand'
-import { apiLog } from '#/core/backend/startupLog'
+import { apiLog, failureForLog } from '#/core/backend/startupLog'
 import { isRecord } from '#/core/read/fields'
 
 import { ACCOUNT, guarded } from '../life/guarded'
 import type { SessionCore } from '../life/SessionCore'
-import { errorText } from '../sessionErrors'
 import { readWallets } from '../snapshot/normalize'
 import { backpackOf } from '../snapshot/publishedFields'
 import type { ServerRecord, WalletChange, WalletRecord } from '../types'
@@ -200,7 +199,7 @@ export class Wallets {
       try {
         listener({ assetCode, businessNo })
       } catch (failure) {
-        apiLog('wallet-change-listener-failed', { error: errorText(failure) })
+        apiLog('wallet-change-listener-failed', { error: failureForLog(failure) })
       }
     }
   }

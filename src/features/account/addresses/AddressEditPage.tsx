@@ -36,7 +36,7 @@ export const AddressEditPage = ({ id, onNavigate, onBack }: AddressBookPageProps
   const { data: addresses = [] } = read
   const edited = id ? addresses.find(address => address.id === id) : undefined
   const [draft, setDraft] = useState<AddressDraft | null>(null)
-  // One that is deleted while it is edited stays on screen until the page goes.
+  // An address that is deleted while it is edited stays on screen until the page goes.
   const isMissing = id !== undefined && !edited && !draft
   if (!draft && read.data && !isMissing) setDraft(openDraft(addresses, edited))
 

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { StyleSheet, Switch, Text, TextInput, type TextInputProps, View } from 'react-native'
+import { StyleSheet, Switch, Text, TextInput, type TextInputProps, useWindowDimensions, View } from 'react-native'
 
 import { glaze, homeLabelStyle, homeTextStyle, palette } from '#/ui/theme'
 
@@ -31,6 +31,12 @@ export const addressFields: readonly ({ key: TextKey; label: string } & TextInpu
   },
 ]
 
+/** A browser's switch asks for the colour once more when it is on. */
+const webThumb = { activeThumbColor: palette.white }
+
+/** The longest label, with normal letters. */
+const FOUR_CHARACTERS = 64
+
 export interface AddressFormProps {
   draft: AddressDraft
   onChange: <Key extends keyof AddressDraft>(key: Key, value: AddressDraft[Key]) => void
@@ -52,6 +58,7 @@ export const AddressForm = ({
   error,
 }: AddressFormProps) => {
   const [focusedField, setFocusedField] = useState<TextKey | null>(null)
+  const { fontScale } = useWindowDimensions()
   return (
     <View style={styles.form}>
       <View style={styles.card}>
@@ -60,7 +67,7 @@ export const AddressForm = ({
             key={key}
             style={[styles.field, key === 'phone' && styles.last, focusedField === key && styles.focused]}
           >
-            <Text style={styles.label}>{label}</Text>
+            <Text style={[styles.label, { width: FOUR_CHARACTERS * fontScale }]}>{label}</Text>
             <TextInput
               {...input}
               accessibilityLabel={label}
@@ -90,6 +97,7 @@ export const AddressForm = ({
           onValueChange={value => onChange('isDefault', value)}
           trackColor={{ false: '#D9CFEA', true: '#9B86FF' }}
           thumbColor={palette.white}
+          {...webThumb}
         />
       </View>
       {editing ? <AddressMessage>修改地址簿不会更改已有订单的收货地址</AddressMessage> : null}
@@ -111,7 +119,7 @@ const styles = StyleSheet.create({
   },
   last: { borderBottomColor: 'transparent' },
   focused: { borderBottomColor: palette.violet },
-  label: { ...homeLabelStyle, width: 64, paddingTop: 15, fontSize: 15, lineHeight: 22, color: glaze.plum },
+  label: { ...homeLabelStyle, paddingTop: 15, fontSize: 15, lineHeight: 22, color: glaze.plum },
   input: {
     ...homeTextStyle,
     flex: 1,

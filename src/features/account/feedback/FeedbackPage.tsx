@@ -9,7 +9,7 @@ import { useSessionValue } from '#/core/session/useAppSession'
 import type { AccountActions, AccountActionsState, AccountDialog } from '#/ui/account/AccountActions'
 import { AccountFoot } from '#/ui/account/AccountBody'
 import { ActionDialog } from '#/ui/account/ActionDialog'
-import { PanelPage } from '#/ui/account/PanelPage'
+import { PanelPage } from '#/ui/page/PanelPage'
 import { useAccountActions } from '#/ui/account/useAccountActions'
 import { DialogCard } from '#/ui/dialog/DialogCard'
 import { Alert } from '#/ui/feedback/Alert'
@@ -79,7 +79,7 @@ const Submitted = ({ ticketNo, onDone }: { ticketNo: string; onDone: () => void 
   )
 }
 
-/** None when the library can't be opened: it may be closed to the app, or missing. */
+/** Gives no pictures when the library can't be opened: it may be closed to the app, or missing. */
 const pickPictures = (most: number) =>
   launchImageLibraryAsync({
     mediaTypes: ['images'],

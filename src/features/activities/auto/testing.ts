@@ -1,7 +1,7 @@
 const reward = { candy: '1.5', coupon: '0' }
 const payout = { player: reward, parent: reward, grandparent: reward }
 
-/** Of a product that runs, by rules of version 7. */
+/** The user's progress with a product that runs, by rules of version 7. */
 export const progress = {
   status: 'RUNNING',
   totalCount: 5,

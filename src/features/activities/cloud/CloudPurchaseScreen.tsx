@@ -38,7 +38,7 @@ const isShown = (phase: CloudPhase): phase is ShownPhase => phase in phases
 const openingText = ({ opensAt }: CloudActivity, now: number) =>
   now < opensAt ? `距开放 ${formatCloudCountdown(opensAt - now)}` : '等待活动开放'
 
-/** What of the time the page shows, for as long as the activity can still open or end. */
+/** What the page makes of the time, for as long as the activity can still open or end. */
 const textWhileRunning = (activity: CloudActivity, now: number) => {
   const phase = getCloudPhase(activity, now)
   if (phase === 'scheduled') return openingText(activity, now)

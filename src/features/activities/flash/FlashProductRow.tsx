@@ -13,7 +13,7 @@ const LARGE_FONT = 1.4
 
 export interface FlashProductRowProps {
   item: FlashItem
-  /** Of the button. */
+  /** The button's words. */
   label: string
   /** Absent while the item can't be bought. */
   onBuy?: (item: FlashItem) => void

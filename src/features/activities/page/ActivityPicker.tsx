@@ -27,7 +27,7 @@ export const ActivityPicker = (props: ActivityPickerProps) => {
   const rows = list?.rows ?? []
   return (
     <View style={styles.picker}>
-      <PendingCommerce onNavigate={onNavigate} />
+      <PendingCommerce card onNavigate={onNavigate} />
       {rows.length > (showsSingle ? 0 : 1) ? (
         <View style={!showsSingle && styles.plate}>
           <TabBar

@@ -1,6 +1,6 @@
 import { act, render, screen } from '@testing-library/react-native'
 
-import { ScriptedSession } from '#/auth/testing/ScriptedSession'
+import { ScriptedSession } from '#/core/session/testing/ScriptedSession'
 import { codedError } from '#/core/journal/codedError'
 import { clearLiveQueryCache } from '#/core/session/lifestyle'
 import { FakeLifestyle, FakeLifestyleProvider } from '#/core/session/testing/FakeLifestyle'

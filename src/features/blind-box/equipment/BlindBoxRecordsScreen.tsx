@@ -98,6 +98,7 @@ const styles = StyleSheet.create({
     minHeight: 40,
     flexDirection: 'row',
     flexWrap: 'wrap',
+    alignContent: 'center',
     alignItems: 'center',
     justifyContent: 'space-between',
     columnGap: 12,

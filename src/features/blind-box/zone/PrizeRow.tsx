@@ -98,7 +98,14 @@ const styles = StyleSheet.create({
   },
   name: { ...homeTitleStyle, fontSize: 14, lineHeight: 20 },
   // With large letters the amount takes a line of its own.
-  reward: { minHeight: 22, flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 8 },
+  reward: {
+    minHeight: 22,
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignContent: 'center',
+    alignItems: 'center',
+    columnGap: 8,
+  },
   stacked: { flexDirection: 'column', alignItems: 'flex-start' },
   label: { ...homeTextStyle, flexShrink: 1, fontSize: 13, lineHeight: 19, color: glaze.plumMuted },
   note: { fontSize: 11 },

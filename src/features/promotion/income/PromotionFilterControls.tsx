@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { StyleSheet, Text, View } from 'react-native'
+import { StyleSheet, Text, useWindowDimensions, View } from 'react-native'
 
 import { failureText } from '#/core/journal/codedError'
 import { Alert } from '#/ui/feedback/Alert'
@@ -37,6 +37,9 @@ const Choice = <Value extends string>({ title, ...tabs }: TabsProps<Value> & { t
   </View>
 )
 
+/** A whole date fits, with normal letters. */
+const DATE_FIELD = 120
+
 export interface PromotionFilterControlsProps {
   filters: PromotionFilters
   onChange: (filters: PromotionFilters) => void
@@ -49,6 +52,8 @@ export const PromotionFilterControls = ({ filters, onChange, businessDate = '' }
   /** The dates being typed; none while their fields are closed. */
   const [entry, setEntry] = useState<{ start: string; end: string } | null>(null)
   const [dateError, setDateError] = useState('')
+  const { fontScale } = useWindowDimensions()
+  const fieldStyle = [styles.field, { flexBasis: DATE_FIELD * fontScale }]
 
   const choosePeriod = (period: PromotionFilters['period']) => {
     if (period !== 'CUSTOM') return onChange({ ...filters, period })
@@ -98,7 +103,7 @@ export const PromotionFilterControls = ({ filters, onChange, businessDate = '' }
             <View style={styles.dates}>
               <Text style={styles.summary}>日期格式：YYYY-MM-DD</Text>
               <View style={styles.fields}>
-                <View style={styles.field}>
+                <View style={fieldStyle}>
                   <TextField
                     label="开始日期"
                     value={entry.start}
@@ -108,7 +113,7 @@ export const PromotionFilterControls = ({ filters, onChange, businessDate = '' }
                     autoCapitalize="none"
                   />
                 </View>
-                <View style={styles.field}>
+                <View style={fieldStyle}>
                   <TextField
                     label="结束日期"
                     value={entry.end}
@@ -148,6 +153,6 @@ const styles = StyleSheet.create({
   panel: { gap: 6, padding: 12, borderRadius: 14, borderWidth: 1, borderColor: glaze.lilacLine },
   label: { ...homeLabelStyle, fontSize: 13, lineHeight: 19, color: glaze.plum },
   dates: { gap: 8, paddingBottom: 8 },
-  fields: { flexDirection: 'row', gap: 10 },
-  field: { flex: 1, minWidth: 0 },
+  fields: { flexDirection: 'row', flexWrap: 'wrap', gap: 10 },
+  field: { flexGrow: 1, minWidth: 0 },
 })

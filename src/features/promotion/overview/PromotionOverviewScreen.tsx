@@ -34,7 +34,7 @@ export interface PromotionOverviewScreenProps {
   onRefresh: () => void
   onBack: () => void
   onTeam: (depth: 1 | 2) => void
-  /** Of one source, or of all. */
+  /** Opens the income from one source, or from all. */
   onIncome: (source?: PromotionSource) => void
 }
 

@@ -43,7 +43,7 @@ export interface EmblemPalette {
   metal: string
   face: string
   dark: string
-  /** Of the emblem's edge, on a box of 96 by 94. */
+  /** The emblem's edge as a path, on a box of 96 by 94. */
   outline: string
 }
 

@@ -1,6 +1,6 @@
 import { render, screen } from '@testing-library/react-native'
 
-import { ScriptedSession } from '#/auth/testing/ScriptedSession'
+import { ScriptedSession } from '#/core/session/testing/ScriptedSession'
 import { codedError } from '#/core/journal/codedError'
 import { FakeLifestyle, FakeLifestyleProvider } from '#/core/session/testing/FakeLifestyle'
 import { button, pass, press } from '#/core/session/testing/screenSteps'

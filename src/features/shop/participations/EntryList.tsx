@@ -46,7 +46,7 @@ export const EntryList = ({
             </View>
             <Text style={styles.note}>{displayDate(createdAt)}</Text>
             <View style={styles.line}>
-              <AssetText iconSize={16} style={styles.paid}>{`实付 ${paidText(entry)}`}</AssetText>
+              <AssetText adjustsFontSizeToFit iconSize={16} style={styles.paid}>{`实付 ${paidText(entry)}`}</AssetText>
               <Glyph name="chevron-forward" size={16} color="#A99BC4" />
             </View>
           </ProductLine>

@@ -3,7 +3,7 @@ import { useState } from 'react'
 import { useAccountList } from '#/core/commerce/accountRead'
 import { useLifestyleApi } from '#/core/session/lifestyle'
 import { AccountBody } from '#/ui/account/AccountBody'
-import { PanelPage } from '#/ui/account/PanelPage'
+import { PanelPage } from '#/ui/page/PanelPage'
 import { TabBar } from '#/ui/list/TabBar'
 
 import { EntryList } from './EntryList'

@@ -34,11 +34,11 @@ export const OldEntryDetail = ({ entry, onNavigate }: EntryDetailProps) => {
             <ProgressBar label="本期参与人数" value={joined} max={capacity} />
           </>
         ) : null}
-        <DetailRow accent label="实际支付" value={paidText(entry)} />
+        <DetailRow accent oneLine label="实际支付" value={paidText(entry)} />
         {status === 'refunding' ? (
           <Text style={styles.note}>本期已关闭，正按原支付资产逐笔退款。已到账金额可使用，其余退款仍在处理中。</Text>
         ) : null}
-        {status === 'cancelled' ? <DetailRow accent label="已退回" value={paidText(entry)} /> : null}
+        {status === 'cancelled' ? <DetailRow accent oneLine label="已退回" value={paidText(entry)} /> : null}
         <DetailRow label="参与时间" value={displayDate(createdAt)} />
         {isAboveZero(paidCoupon) ? (
           <Disclosure title="支付明细">

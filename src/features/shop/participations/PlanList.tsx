@@ -30,8 +30,8 @@ export const PlanList = ({ plans, onNavigate }: PlanListProps) =>
           <Text style={styles.status}>{isPaidOut(plan) ? '已发完' : '自动发放中'}</Text>
         </View>
         <Text style={styles.name}>{plan.productName}</Text>
-        <DetailRow label="累计已到账" value={planPaidText(plan)} />
-        <DetailRow accent label="待到账" value={planRemainingText(plan)} />
+        <DetailRow oneLine label="累计已到账" value={planPaidText(plan)} />
+        <DetailRow accent oneLine label="待到账" value={planRemainingText(plan)} />
         <View style={styles.line}>
           <Text style={styles.note}>{`${plan.paidDays} / ${plan.days} 天`}</Text>
           <Glyph name="chevron-forward" size={16} color="#A99BC4" />

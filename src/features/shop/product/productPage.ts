@@ -8,7 +8,7 @@ import type { Clock } from '#/platform/clock'
 
 import { product, productDetailImages, productImages, type ShopProduct } from '../commerceReaders'
 import { atFlashPrice, isWholeOffer, type OfferIds, readFlashOffer } from '../flashOffer'
-import { soldOf } from '../shop/shopProducts'
+import { soldOf } from '../home/shopProducts'
 
 export interface ProductPage extends ShopProduct {
   readonly images: readonly Picture[]

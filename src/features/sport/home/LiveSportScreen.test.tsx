@@ -1,7 +1,7 @@
 import { act, render, screen } from '@testing-library/react-native'
 import { Activity } from 'react'
 
-import { ScriptedSession } from '#/auth/testing/ScriptedSession'
+import { ScriptedSession } from '#/core/session/testing/ScriptedSession'
 import { clearLiveQueryCache } from '#/core/session/lifestyle'
 import { FakeLifestyle, FakeLifestyleProvider } from '#/core/session/testing/FakeLifestyle'
 import { pass } from '#/core/session/testing/screenSteps'

@@ -160,7 +160,14 @@ const styles = StyleSheet.create({
   block: { gap: 12 },
   balances: { borderRadius: 12, paddingHorizontal: 14, paddingVertical: 2, backgroundColor: glaze.lilacPale },
   label: { flexShrink: 0 },
-  balance: { minHeight: 44, flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 12 },
+  balance: {
+    minHeight: 44,
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignContent: 'center',
+    alignItems: 'center',
+    columnGap: 12,
+  },
   // Without room beside the label it takes a line of its own.
   amount: { marginLeft: 'auto', maxWidth: '100%' },
   number: { fontSize: 18 },

@@ -1,7 +1,6 @@
 import { CODES } from '#/core/backend/commands/codes'
 import { useLifestyleApi, useLiveQuery } from '#/core/session/lifestyle'
-import { LifestylePage } from '#/ui/page/LifestylePage'
-import { IconButton } from '#/ui/press/Buttons'
+import { PanelPage } from '#/ui/page/PanelPage'
 import { EmptyState } from '#/ui/state/PageStates'
 import { ReadFeedback } from '#/ui/state/ReadFeedback'
 
@@ -18,7 +17,7 @@ export const LevelsPage = ({ onBack }: { onBack: () => void }) => {
     { cacheKey: 'movement:levels:v2410' },
   )
   return (
-    <LifestylePage title="人物等级" action={<IconButton icon="arrow-back" label="返回" onPress={onBack} />}>
+    <PanelPage title="人物等级" onBack={onBack}>
       <ReadFeedback
         loading={initialLoading || refreshing}
         error={error}
@@ -27,6 +26,6 @@ export const LevelsPage = ({ onBack }: { onBack: () => void }) => {
       />
       {data?.rows.length === 0 && !error ? <EmptyState title="暂无记录" /> : null}
       {data?.rows.length ? <LevelTableView table={data} /> : null}
-    </LifestylePage>
+    </PanelPage>
   )
 }

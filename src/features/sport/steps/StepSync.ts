@@ -22,7 +22,7 @@ export interface StepSyncInputs {
   sessionKey: string
   /** The same over all sessions of one account. */
   accountKey: string | undefined
-  /** Of the home on screen. */
+  /** The business day of the home on screen. */
   businessDate: string | undefined
   request: LifestyleApi['request']
   refresh: () => Promise<void>

@@ -32,17 +32,21 @@ export interface WalletLedgerState extends WalletLedgerFilter {
   moreError?: string
 }
 
-const emptyLedger = ({ assetCode, direction }: WalletLedgerFilter): WalletLedgerState => ({
-  assetCode,
-  direction,
-  rows: [],
-  currencyOptions: undefined,
+const loadingAnew = {
   loading: true,
   loadingMore: false,
   hasMore: false,
   nextOffset: 0,
   error: undefined,
   moreError: undefined,
+}
+
+const emptyLedger = ({ assetCode, direction }: WalletLedgerFilter): WalletLedgerState => ({
+  assetCode,
+  direction,
+  rows: [],
+  currencyOptions: undefined,
+  ...loadingAnew,
 })
 
 /** The ledger of one asset and direction, page by page; it reloads after a wallet change until that change shows up. */
@@ -89,14 +93,7 @@ export class WalletLedgerController extends Store<WalletLedgerState> {
     if (!this.active) return
     this.cancelReload()
     const load = this.loads.start()
-    this.set({
-      loading: true,
-      loadingMore: false,
-      hasMore: false,
-      nextOffset: 0,
-      error: undefined,
-      moreError: undefined,
-    })
+    this.set(loadingAnew)
     try {
       const { rows, currencyOptions, hasMore } = await this.page(0)
       if (load.stale) return

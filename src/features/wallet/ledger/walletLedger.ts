@@ -31,7 +31,7 @@ export interface CurrencyOption {
 /** One change of a balance. */
 export interface WalletLedgerRow extends WalletLedgerFilter {
   id: string
-  /** Of the operation behind the change; a push names it too. */
+  /** Names the operation behind the change, here and in the push. */
   businessNo: string
   assetName: string
   amount: AmountText

@@ -6,8 +6,7 @@ import { isRecord } from '#/core/read/fields'
 import { type LifestyleApi, useLifestyleApi, useLiveQuery } from '#/core/session/lifestyle'
 import { OpenPager } from '#/ui/list/Paging'
 import { TabBar } from '#/ui/list/TabBar'
-import { LifestylePage } from '#/ui/page/LifestylePage'
-import { IconButton } from '#/ui/press/Buttons'
+import { PanelPage } from '#/ui/page/PanelPage'
 import { EmptyState } from '#/ui/state/PageStates'
 import { ReadFeedback } from '#/ui/state/ReadFeedback'
 import { glaze, homeTextStyle } from '#/ui/theme'
@@ -47,11 +46,7 @@ export const MovementRecords = ({ title, kinds, initialKind, onBack }: MovementR
 
   return (
     // Another page is read from its top.
-    <LifestylePage
-      key={`${kind}:${offset}`}
-      title={title}
-      action={<IconButton icon="arrow-back" label="返回" onPress={onBack} />}
-    >
+    <PanelPage key={`${kind}:${offset}`} title={title} onBack={onBack}>
       {kinds.length > 1 ? (
         <TabBar
           tabs={MOVEMENT_RECORD_TABS.filter(({ value }) => kinds.includes(value))}
@@ -80,7 +75,7 @@ export const MovementRecords = ({ title, kinds, initialKind, onBack }: MovementR
           onChange={next => show({ kind, offset: next })}
         />
       )}
-    </LifestylePage>
+    </PanelPage>
   )
 }
 

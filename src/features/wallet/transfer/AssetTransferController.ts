@@ -27,7 +27,7 @@ export interface AssetTransferState {
   isDialogOpen: boolean
   busy: boolean
   message: string
-  /** Of the transfer that has just succeeded; stays while the dialog fades out. */
+  /** Tells of the transfer that has just succeeded; stays while the dialog fades out. */
   receipt: TransferReceipt | null
 }
 

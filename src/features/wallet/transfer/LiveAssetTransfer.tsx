@@ -4,8 +4,8 @@ import { Keyboard, StyleSheet, Text, View } from 'react-native'
 import { CODES } from '#/core/backend/commands/codes'
 import { isQueryBusy, useLifestyleApi, useLiveQuery } from '#/core/session/lifestyle'
 import { Alert } from '#/ui/feedback/Alert'
-import { LifestylePage } from '#/ui/page/LifestylePage'
-import { IconButton, TextButton } from '#/ui/press/Buttons'
+import { PanelPage } from '#/ui/page/PanelPage'
+import { TextButton } from '#/ui/press/Buttons'
 import { GoldButton } from '#/ui/press/GoldButton'
 import { ReadFeedback } from '#/ui/state/ReadFeedback'
 import { glaze, homeTextStyle } from '#/ui/theme'
@@ -49,10 +49,7 @@ export const LiveAssetTransfer = ({ onNavigate, onBack }: LiveAssetTransferProps
   }
 
   return (
-    <LifestylePage
-      title="资产转赠"
-      action={<IconButton icon="arrow-back" label="返回" disabled={busy} onPress={onBack} />}
-    >
+    <PanelPage title="资产转赠" backDisabled={busy} onBack={onBack}>
       <ReadFeedback
         loading={isQueryBusy(query)}
         error={query.error}
@@ -89,7 +86,7 @@ export const LiveAssetTransfer = ({ onNavigate, onBack }: LiveAssetTransferProps
         onSubmit={() => void controller.submit(services)}
         onClose={controller.closeDialog}
       />
-    </LifestylePage>
+    </PanelPage>
   )
 }
 

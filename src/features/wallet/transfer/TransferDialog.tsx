@@ -15,6 +15,12 @@ export interface TransferDialogProps extends AssetTransferState {
   onClose: () => void
 }
 
+const Fact = ({ children }: { children: string }) => (
+  <AssetText selectable adjustsFontSizeToFit style={styles.text}>
+    {children}
+  </AssetText>
+)
+
 /** Asks before a transfer goes out, and tells when it has arrived. */
 export const TransferDialog = ({ canSubmit, onSubmit, onClose, ...transfer }: TransferDialogProps) => {
   const { receipt, hasPending, isDialogOpen, busy, message, receiver, amount, asset } = transfer
@@ -26,9 +32,8 @@ export const TransferDialog = ({ canSubmit, onSubmit, onClose, ...transfer }: Tr
         onClose={onClose}
         footer={<GoldButton flat label="完成" onPress={onClose} />}
       >
-        <AssetText selectable style={styles.text}>
-          {`收款人用户编号：${receipt.receiverUserNo}\n转赠：${receipt.amount} ${transferAssets[receipt.assetCode].label}`}
-        </AssetText>
+        <Fact>{`收款人用户编号：${receipt.receiverUserNo}`}</Fact>
+        <Fact>{`转赠：${receipt.amount} ${transferAssets[receipt.assetCode].label}`}</Fact>
       </DialogCard>
     )
   }
@@ -53,9 +58,11 @@ export const TransferDialog = ({ canSubmit, onSubmit, onClose, ...transfer }: Tr
       }
     >
       <View style={styles.content}>
-        <AssetText selectable style={styles.text}>
-          {`收款人用户编号：${receiver.trim()}\n转赠：${amount} ${label}\n手续费：0 ${label}`}
-        </AssetText>
+        <View>
+          <Fact>{`收款人用户编号：${receiver.trim()}`}</Fact>
+          <Fact>{`转赠：${amount} ${label}`}</Fact>
+          <Fact>{`手续费：0 ${label}`}</Fact>
+        </View>
         <Text style={styles.note}>
           {hasPending
             ? '若上次未成功，核对时会完成这笔转赠。请先核对收发记录，未确认前不要发起新的转赠。'

@@ -12,7 +12,7 @@ export interface CombatCrowdFigure {
   isSelf: boolean
   x: number
   y: number
-  /** So that they don't sway in step. */
+  /** Differs, so that they don't sway in step. */
   animationOffsetMs: number
 }
 

@@ -16,9 +16,9 @@ export interface CombatFrame {
   complete: boolean
   /** The last blow is on its way or has fallen. */
   finisher: boolean
-  /** Since the blow of this exchange; negative while it is still to come. */
+  /** Milliseconds since the blow of this exchange; negative while it is still to come. */
   hitAge: number
-  /** Since the last blow of an exchange; -1 before the first. */
+  /** Milliseconds since the last blow of an exchange; -1 before the first. */
   hitEffectAge: number
   /** How far the fighters have stepped towards each other, 0 to 1. */
   approach: number

@@ -17,7 +17,7 @@ export interface RunnerInputs extends CombatInputs {
 export interface RunnerState {
   /** Each surface has a context of its own. */
   surface: number
-  /** For good: pictures stand in for the figures. */
+  /** The stage has failed for good: pictures stand in for the figures. */
   hasFailed: boolean
   health: BySide<number>
   /** The phase and round of which the health is. */

@@ -7,7 +7,7 @@ import { roomNames } from '../model/rooms'
 import { vodPeriodSeed } from '../model/seeds'
 import { JOIN_TRAVEL_DURATION_MS } from '../model/timeline'
 
-/** So many newcomers walk at a time; the others queue up behind them. */
+/** How many newcomers walk at a time; the others queue up behind them. */
 const LANES = 20
 const MAX_PASSERS = 20
 

@@ -36,7 +36,7 @@ export interface BetsState extends OpenBetsState {
   isReadingBalances: boolean
   /** Stands still while a result is revealed, or the balance would tell it first. */
   heldBalance: AmountText | null
-  /** For the round in which it was chosen. */
+  /** Counts only in the round in which it was chosen. */
   chosenAsset: { period: string; asset: BetAsset } | null
   /** Undefined until there are stakes; null when the chosen one is offered no longer. */
   chosenStake: AmountText | null | undefined

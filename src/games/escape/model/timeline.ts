@@ -17,7 +17,7 @@ export const PLAYER_DEATH_DURATION_MS = 533.3
 /** Into the result: the stones have landed, and the dialog opens. */
 export const RESULT_DIALOG_MS = 2500
 
-/** So many must have staked before the time begins to run. */
+/** How many must have staked before the time begins to run. */
 export const MIN_PLAYERS = 2
 
 const durations: Record<VodPhase, number> = {
@@ -34,7 +34,7 @@ export const isRevealing = (phase: VodPhase) => phase === 'warning' || phase ===
 
 const phases = Object.keys(durations) as VodPhase[]
 
-/** Since the joining phase began. */
+/** The time since the joining phase began. */
 export const roundElapsed = (phase: VodPhase, elapsed: number): number =>
   phases.slice(0, phases.indexOf(phase)).reduce((start, before) => start + durations[before], elapsed)
 

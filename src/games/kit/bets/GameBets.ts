@@ -64,7 +64,7 @@ export abstract class GameBets<State extends OpenBetsState, Services extends Gam
 
   /** A bet of the round is on its way. */
   protected abstract readonly isSending: boolean
-  /** For bets that stay open after a check. */
+  /** What the user reads of bets that stay open after a check. */
   protected abstract readonly stillOpenText: string
   protected abstract readonly errorText: (failure: unknown) => string
   protected abstract submit(input: GameBetInput, isRetry?: boolean): Promise<void>

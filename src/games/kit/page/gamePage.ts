@@ -10,7 +10,7 @@ export const isGamePage = (value: unknown, gameCode: string, gameId: number): va
   typeof value.periodsNum === 'string' &&
   (value.status === 1 || value.status === 2 || value.status === 3)
 
-/** So long before a round's end the app sends no more stakes. */
+/** How long before a round's end the app stops sending stakes. */
 export const LAST_BET_MS = 2000
 
 interface RoundTime {
@@ -19,7 +19,7 @@ interface RoundTime {
   endTime: number
 }
 
-/** Until the stakes close, by the server's clock. */
+/** How long stakes are still taken, by the server's clock. */
 export const remainingBettingMs = (page: RoundTime | null, serverNow: number): number =>
   page?.status === 2 && page.endTime > 0 ? Math.max(0, page.endTime - serverNow) : 0
 

@@ -12,7 +12,7 @@ type RecordAsset = keyof typeof vodAssetNames
 export interface RecordCardProps {
   period: string
   outcome: string
-  /** Of the outcome. */
+  /** The colour of the outcome. */
   color: string
   time: string
   assetCode: RecordAsset

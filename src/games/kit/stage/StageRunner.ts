@@ -80,7 +80,7 @@ export class StageRunner extends Store<StageState> {
     this.set({ hasFailed: false, surface: this.state.surface + 1 })
   }
 
-  /** For the user, who may try as often as they like. */
+  /** The user may try as often as they like. */
   tryAgain = () => {
     this.set({ failures: 0 })
     this.restart()

@@ -24,7 +24,7 @@ export interface GamePagesState {
 /** What one game makes of its pages. */
 export interface PageRules {
   gameCode: string
-  /** So many pushes wait for a page. */
+  /** How many pushes may wait for a page. */
   maxQueued: number
   /** False for a page that is older than what is shown; fails for what is no page. */
   take: (page: LooseRecord) => boolean
@@ -62,7 +62,7 @@ export class GamePages extends Store<GamePagesState> {
   private queue: GameEvent[] = []
   private hasLostPushes = false
   private onItsWay: Promise<LooseRecord | null> | null = null
-  /** Since the last page. */
+  /** How often entering has failed since the last page came. */
   private failures = 0
 
   constructor(
@@ -84,7 +84,7 @@ export class GamePages extends Store<GamePagesState> {
     this.set({ isReady: false })
   }
 
-  /** For a user who waits, who is told why nothing comes. */
+  /** The user waits for the page, and is told why nothing comes. */
   enter = () => {
     this.set({ error: this.session.isReady ? null : GAME_SERVICE_UNAVAILABLE })
     return this.load(this.hasEntered ? 'RECONNECT' : 'ENTER')

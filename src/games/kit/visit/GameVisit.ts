@@ -98,7 +98,7 @@ export abstract class GameVisit<State extends object> extends Store<State> {
     this.wantsRecords = false
   }
 
-  /** For a round that waits for what should have been told by now. */
+  /** Asks for the page anew when a round has heard nothing of what is due by now. */
   protected askForNews() {
     if (this.session.isReady && this.pages.getSnapshot().isReady) this.pages.scheduleFallback()
   }

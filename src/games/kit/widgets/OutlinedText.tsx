@@ -42,7 +42,7 @@ export const OutlinedText = ({
   } as const
   return (
     <View accessible accessibilityLabel={children} {...view} style={[styles.untouched, style]}>
-      <Svg width={width} height={size * LINE} aria-hidden importantForAccessibility="no-hide-descendants">
+      <Svg width={width} height={size * LINE} aria-hidden>
         <SvgText {...letters} fill="none" stroke={rimColour} strokeWidth={rim} strokeLinejoin="round">
           {children}
         </SvgText>

@@ -21,7 +21,7 @@ export const isSideMode = (mode: AnyDfjcMode): mode is SideMode => mode === 'siz
 
 const optionCount = (mode: AnyDfjcMode, count: RunnerCount) => (isSideMode(mode) ? 2 : count)
 
-/** Of each mode, the amounts by option. */
+/** The amounts of each mode, by option. */
 export type OptionAmounts = Record<DfjcMode, AmountText[]> & { 'not-champion'?: AmountText[] }
 
 export const readOptionAmounts = (value: unknown, count: RunnerCount): OptionAmounts => {

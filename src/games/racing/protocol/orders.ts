@@ -62,7 +62,7 @@ export interface DfjcReceipt extends DfjcSelection {
   mode: DfjcMode
   assetCode: RaceAsset
   privateRevision: number
-  /** Of this order. */
+  /** The stake of this order. */
   currentBetAmount: AmountText
   totals: OptionAmounts
   totalBetAmount: AmountText

@@ -142,11 +142,11 @@ export interface DfjcMe {
   privateRevision: number
   bettingAllowed: boolean
   bettingDisabledReason: string | null
-  /** Of the player's first accepted bet in the round. */
+  /** What the player's first accepted bet of the round was made with. */
   lockedAssetCode: AnyRaceAsset | null
   totals: OptionAmounts
   totalBetAmount: AmountText
-  /** Of the asset that this round is played with. */
+  /** The balance that this round is played with. */
   wallet: DfjcWallet
   wallets: Partial<Record<AnyRaceAsset, DfjcWallet>>
   settlement: DfjcSettlement | null

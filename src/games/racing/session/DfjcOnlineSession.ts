@@ -47,7 +47,7 @@ export class DfjcOnlineSession {
   private refreshes = this.newRefreshes()
   private tick: Timer | null = null
   private failures = 0
-  /** Until a failed read is tried again; null when none has failed, or only the user can help. */
+  /** How long until a failed read is tried again; null when none has failed, or only the user can help. */
   private retryMs: number | null = null
   private clockTime = -1
   private readonly settlements = new RecentIds()

@@ -26,7 +26,7 @@ export interface DfjcSessionState extends PanelData {
   retryOrder: DfjcBetInput | null
   notice: string
   error: string
-  /** Of the round that is shown. */
+  /** How the round that is shown ended. */
   settlement: DfjcSettlement | null
   recordMode: RecordsMode
   panelError: Readonly<Record<PanelKey, string>>

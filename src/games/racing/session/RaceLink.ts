@@ -35,7 +35,7 @@ export const backendKeyOf = (urls: string) =>
 export const dfjcPendingKey = (backendKey: string, userId: string) =>
   `dfjc:orders:v2:${encodeURIComponent(backendKey)}:${encodeURIComponent(userId)}`
 
-/** Of each user and backend, the session that was opened last. */
+/** The session that was opened last for each user and backend. */
 const activeDfjcSessions = new Map<string, RaceLink>()
 /** Entering and leaving of one user take turns, across sessions. */
 const pageSteps = new SerialQueue()

@@ -6,7 +6,7 @@ export const roundIdOf = (state: Held) => state?.round?.roundId ?? null
 
 const revisionOf = ({ round }: DfjcPublicState) => round?.revision ?? 0
 
-/** Of two states of one round, whether the first is newer. */
+/** Whether the first of two states of one round is the newer one. */
 export const isNewer = (state: DfjcPublicState, than: DfjcPublicState) => {
   const ahead = revisionOf(state) - revisionOf(than)
   return ahead > 0 || (ahead === 0 && state.serverTime > than.serverTime)

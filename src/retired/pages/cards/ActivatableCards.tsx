@@ -2,7 +2,7 @@ import { router } from 'expo-router'
 import { FlatList, StyleSheet } from 'react-native'
 
 import { isWhole } from '#/core/read/fields'
-import { formatAsset } from '../formatAsset'
+import { formatAsset } from '../formats'
 import { useSessionValue } from '#/core/session/useAppSession'
 import { formatDisplayDateTime } from '#/features/account/frame/displayFormats'
 import { SecondaryButton } from '#/ui/press/Buttons'

@@ -1,6 +1,6 @@
 import type { ImageRequireSource } from 'react-native'
 
-import { formatAsset } from '../formatAsset'
+import { formatAsset } from '../formats'
 import { mascotPicture } from '#/ui/pictures'
 
 export type CardProductCode = 'GEM_MINE' | 'BONFIRE'

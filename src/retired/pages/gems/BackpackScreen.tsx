@@ -1,7 +1,7 @@
 import { useEffect } from 'react'
 import { FlatList, StyleSheet } from 'react-native'
 
-import { formatAsset } from '../formatAsset'
+import { formatAsset } from '../formats'
 import { useSessionValue } from '#/core/session/useAppSession'
 import { EmptyState, LoadingState } from '#/ui/state/PageStates'
 import { FitText } from '#/ui/text/FitText'

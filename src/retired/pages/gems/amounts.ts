@@ -1,4 +1,4 @@
-import { formatAsset } from '../formatAsset'
+import { formatAsset } from '../formats'
 import { useSessionValue } from '#/core/session/useAppSession'
 
 export const useGemBalance = () =>

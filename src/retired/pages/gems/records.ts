@@ -1,4 +1,4 @@
-import { formatAsset } from '../formatAsset'
+import { formatAsset } from '../formats'
 import { type Reading, reading } from '../frame/reading'
 
 /** A row of either list: who or what, when, and by how much the gems changed. */

@@ -3,9 +3,9 @@ import { useEffect, useState } from 'react'
 import { ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 
-import { formatVoyageElapsed } from '#/features/account/frame/displayFormats'
 import { device } from '#/platform/device'
 import { homeLabelStyle, homeNumberStyle, palette } from '#/ui/theme'
+import { formatVoyageElapsed } from '../formats'
 import { worldPictures } from './pictures'
 import { WorldPage } from './WorldPage'
 

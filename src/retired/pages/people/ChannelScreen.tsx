@@ -3,7 +3,7 @@ import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 
 import { errorCode } from '#/core/journal/codedError'
-import { formatAsset } from '../formatAsset'
+import { formatAsset } from '../formats'
 import { GoldButton } from '#/ui/press/GoldButton'
 import { ErrorState, LoadingState } from '#/ui/state/PageStates'
 import { palette } from '#/ui/theme'

@@ -1,4 +1,4 @@
-import { formatAsset } from '../formatAsset'
+import { formatAsset } from '../formats'
 import { type Reading, reading } from '../frame/reading'
 
 const readFriend = ({ text, count }: Reading) => ({

@@ -4,7 +4,7 @@ import { DetailRow } from '#/ui/list/DetailRow'
 import { TabBar } from '#/ui/list/TabBar'
 import { EmptyState } from '#/ui/state/PageStates'
 
-import { PanelPage } from '#/ui/account/PanelPage'
+import { PanelPage } from '#/ui/page/PanelPage'
 import { type MovementLevelRow, type MovementRecord, RECORD_KIND_TEXTS, recordFilter } from './movementRecords'
 import { RecordList } from './RecordList'
 

@@ -1,7 +1,7 @@
 import { render } from '@testing-library/react-native'
 import type { ComponentType } from 'react'
 
-import { ScriptedSession } from '#/auth/testing/ScriptedSession'
+import { ScriptedSession } from '#/core/session/testing/ScriptedSession'
 import type { AppSession } from '#/core/session/AppSession'
 import { FakeLifestyle, FakeLifestyleProvider } from '#/core/session/testing/FakeLifestyle'
 import { pass } from '#/core/session/testing/screenSteps'

@@ -1,7 +1,7 @@
 import { Emitter } from '#/core/async/Emitter'
 import { Runs } from '#/core/async/Runs'
 import { maintenanceMessage } from '#/core/backend/errors'
-import { errorCode } from '#/core/journal/codedError'
+import { errorCode, failureText } from '#/core/journal/codedError'
 import type { Device } from '#/platform/device'
 
 import type { LifestyleApi } from '../LifestyleApi'
@@ -60,11 +60,6 @@ const DEFAULT_POLL_MS = 60_000
 // With one of these the server says that there is nothing to see, or no longer for this user.
 const DEFINITE_FAILURES = new Set(['NOT_FOUND', 'FORBIDDEN', 'UNAUTHORIZED', 'STALE_REQUEST'])
 export const isDefiniteFailure = (code: string | undefined) => code !== undefined && DEFINITE_FAILURES.has(code)
-const ENGINE_ERROR = /^(?:Type|Range|Reference|Syntax|Eval|URI|Internal|Aggregate)Error$/
-
-const failureText = (failure: unknown, fallback: string) =>
-  failure instanceof Error && !ENGINE_ERROR.test(failure.name) && failure.message ? failure.message : fallback
-
 const ownerOf = ({ api, key }: LiveQueryInputs<unknown>) => JSON.stringify([api.sessionKey, key])
 
 const cacheAddress = ({ api, cacheKey, key }: LiveQueryInputs<unknown>) =>

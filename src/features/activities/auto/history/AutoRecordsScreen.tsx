@@ -20,7 +20,7 @@ import { type PickerProducts, ProductPicker } from './ProductPicker'
 export interface AutoRecordsScreenProps extends ReadState, Omit<HistoryFrameProps, 'selected' | 'children'> {
   page?: AutoPage<AutoDraw>
   onPage: (offset: number) => void
-  /** Of the product that filters the results. */
+  /** The product whose results are shown; all without one. */
   productName?: string
   products: PickerProducts
 }

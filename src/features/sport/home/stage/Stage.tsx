@@ -35,7 +35,7 @@ interface StageActionProps {
   label: string
   spoken?: string
   picture: ImageSource
-  /** Of the disc under the picture. */
+  /** The width of the disc under the picture. */
   size: number
   main?: boolean
   disabled?: boolean

@@ -71,7 +71,7 @@ export interface GamePhone {
   storage?: MemoryStorage
   journal?: CombatBetJournal
   balance?: string
-  /** So much its clock is ahead of the server's. */
+  /** How far the phone's clock is ahead of the server's. */
   aheadMs?: number
   /** What the server answers when the game is first entered. */
   firstPage?: unknown

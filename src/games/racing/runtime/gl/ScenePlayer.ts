@@ -9,7 +9,7 @@ export interface RuntimeReadyEvent {
   sceneId: string
   version: number
   ready: boolean
-  /** Of the packet that is shown. */
+  /** The epoch of the packet that is shown. */
   epoch?: string
 }
 

@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 
-import { LifestylePage } from '../page/LifestylePage'
 import { IconButton } from '../press/Buttons'
+import { LifestylePage } from './LifestylePage'
 
 export interface PanelPageProps {
   title: string
