@@ -13,6 +13,7 @@ import { useAppFeedback } from '#/ui/feedback/AppFeedbackProvider'
 import { OpenPager } from '#/ui/list/Paging'
 import { LifestylePage } from '#/ui/page/LifestylePage'
 import { IconButton, TextButton } from '#/ui/press/Buttons'
+import { ReadFeedback } from '#/ui/state/ReadFeedback'
 
 import {
   type ActivationPage,
@@ -85,8 +86,18 @@ const ActivationCodes = ({ page, onNavigate, onBack }: LiveActivationCodesProps)
     void revalidate()
   }
 
-  const canAct = api.ready && !error && data !== undefined && !isLocked(state)
+  const hasData = data !== undefined
+  const canAct = api.ready && !error && hasData && !isLocked(state)
   const body = { data, known, selection, onSelect: select, canAct }
+  // A list that is still to come waits below its tabs, which so stay where they are.
+  const feedback = (
+    <ReadFeedback
+      loading={initialLoading}
+      error={error && hasData ? `显示上次数据，暂时无法更新。${error}` : error}
+      onRetry={refreshAll}
+      hasData={hasData}
+    />
+  )
   return (
     <LifestylePage
       title={titles[page]}
@@ -102,11 +113,10 @@ const ActivationCodes = ({ page, onNavigate, onBack }: LiveActivationCodesProps)
         </View>
       }
     >
+      {hasData ? feedback : null}
       <Notices
         {...state}
         loading={initialLoading}
-        queryError={error}
-        hasData={data !== undefined}
         canCheck={api.ready && !busy}
         onCheck={entry => void execute(entry)}
         onRefresh={refreshAll}
@@ -118,6 +128,7 @@ const ActivationCodes = ({ page, onNavigate, onBack }: LiveActivationCodesProps)
       ) : (
         <RecordsBody {...body} />
       )}
+      {hasData ? null : feedback}
       {page === 'activation-transfer' ? null : (
         <OpenPager
           offset={offset}

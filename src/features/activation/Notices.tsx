@@ -4,15 +4,12 @@ import { CODES } from '#/core/backend/commands/codes'
 import type { PendingOperation } from '#/core/session/lifestyle'
 import { Alert } from '#/ui/feedback/Alert'
 import { PendingNotice } from '#/ui/feedback/PendingNotice'
-import { ReadFeedback } from '#/ui/state/ReadFeedback'
 
 import type { ActivationState } from './ActivationController'
 import { codeDeliveryLabel } from './activationCodes'
 
 export interface NoticesProps extends Pick<ActivationState, 'pending' | 'journal' | 'busy' | 'error'> {
   loading: boolean
-  queryError?: string
-  hasData: boolean
   canCheck: boolean
   onCheck: (entry: PendingOperation) => void
   onRefresh: () => void
@@ -26,26 +23,9 @@ const openOperation = ({ code, data }: PendingOperation) =>
         text: `接收方 ${String(data.userNo)} · ${String(data.quantity)} 个\n${codeDeliveryLabel(data.deliveryType)}\n若上次未转出，核对时将会转出。`,
       }
 
-/** What stands between the user and the codes: a load, a failure, an operation whose outcome is open. */
-export const Notices = ({
-  pending,
-  journal,
-  busy,
-  error,
-  loading,
-  queryError,
-  hasData,
-  canCheck,
-  onCheck,
-  onRefresh,
-}: NoticesProps) => (
+/** What stands between the user and the codes: a failure, an operation whose outcome is open. */
+export const Notices = ({ pending, journal, busy, error, loading, canCheck, onCheck, onRefresh }: NoticesProps) => (
   <>
-    <ReadFeedback
-      loading={loading}
-      error={queryError && (hasData ? `显示上次数据，暂时无法更新。${queryError}` : queryError)}
-      onRetry={onRefresh}
-      hasData={hasData}
-    />
     {pending.length > 0 || journal === 'unreadable' ? (
       <View style={styles.pending}>
         {journal === 'unreadable' ? (

@@ -112,5 +112,11 @@ export const LiveIncentiveScreen = ({ bottomInset, onNavigate }: LiveIncentiveSc
 }
 
 const styles = StyleSheet.create({
-  notice: { marginHorizontal: 16, borderRadius: 14, overflow: 'hidden', backgroundColor: glaze.porcelain },
+  notice: {
+    marginTop: 6,
+    marginHorizontal: 16,
+    borderRadius: 14,
+    overflow: 'hidden',
+    backgroundColor: glaze.porcelain,
+  },
 })

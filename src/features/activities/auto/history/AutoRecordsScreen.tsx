@@ -36,6 +36,7 @@ export const AutoRecordsScreen = (props: AutoRecordsScreenProps) => {
     props
   const [isPicking, setPicking] = useState(false)
   const insets = useSafeAreaInsets()
+  const feedback = <Feedback loading={loading} error={error} onRetry={onRetry} hasData={page !== undefined} />
   return (
     <HistoryFrame selected="records" productId={productId} onNavigate={onNavigate} onBack={onBack}>
       <FlatList
@@ -48,7 +49,7 @@ export const AutoRecordsScreen = (props: AutoRecordsScreenProps) => {
         refreshControl={<PullRefresh refreshing={refreshing} onRefresh={onRefresh} />}
         ListHeaderComponent={
           <>
-            <Feedback loading={loading} error={error} onRetry={onRetry} hasData={page !== undefined} />
+            {page ? feedback : null}
             <View style={styles.filter}>
               <View style={styles.words}>
                 <Text style={styles.note}>当前商品</Text>
@@ -62,7 +63,8 @@ export const AutoRecordsScreen = (props: AutoRecordsScreenProps) => {
           </>
         }
         ListHeaderComponentStyle={historyList.head}
-        ListEmptyComponent={page && !error ? <EmptyState title="暂无已完成的参与结果" /> : null}
+        // The first load waits below the filter, which so stays where it is.
+        ListEmptyComponent={!page ? feedback : error ? null : <EmptyState title="暂无已完成的参与结果" />}
         ListFooterComponent={page ? <OffsetPager page={page} busy={loading} onChange={onPage} /> : null}
       />
       <ProductPicker
