@@ -74,3 +74,13 @@ test('a bet that never arrived is offered again after a new start of the app', a
   await retry.waitFor({ state: 'detached' })
   assert.equal(candy(), before - 1)
 })
+
+test('the race comes back by itself from lost pushes, a busy server and a cut line', async () => {
+  const page = await enterRace()
+  steer({ raceMs: 60_000, losePushes: 1, phase: 'racing' })
+  await page.getByRole('img', { name: '十辆赛车正在比赛' }).waitFor({ timeout: 30_000 })
+  app.service.control('refuse', { code: '004001', errorCode: 'SERVER_BUSY', times: 4 })
+  app.service.control('connection', { close: '' })
+  steer({ phase: 'betting' })
+  await page.getByRole('img', { name: '十辆赛车正在等待发车' }).waitFor({ timeout: 30_000 })
+})

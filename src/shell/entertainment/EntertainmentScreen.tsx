@@ -6,6 +6,7 @@ import { SkyBackground } from '#/ui/backdrop/SkyBackground'
 import { SportGradient } from '#/ui/backdrop/SportGradient'
 import { HomeTabHeader } from '#/ui/page/HomeTabHeader'
 import { Press } from '#/ui/press/Press'
+import { FitText } from '#/ui/text/FitText'
 import { glaze, homeLabelStyle, homeTitleStyle, typography } from '#/ui/theme'
 
 const POSTER_RATIO = 2.5006305170239598
@@ -21,8 +22,13 @@ const RacingPoster = () => (
       <SportGradient horizontal colors={['#10233DCC', '#10233D00']} />
     </View>
     <View style={styles.racingWords}>
-      <Text style={styles.racingTitle}>razo</Text>
-      <Text style={styles.racingLine}>十车竞速 · 四种竞猜</Text>
+      {/* Of one size, as on the other posters, where the words are part of the picture. */}
+      <Text allowFontScaling={false} style={styles.racingTitle}>
+        razo
+      </Text>
+      <FitText allowFontScaling={false} style={styles.racingLine}>
+        十车竞速 · 四种竞猜
+      </FitText>
     </View>
     <Image
       source={require('@assets/game/vori-duva-vov-ezur/cars/yaochi/result.png')}
@@ -107,7 +113,7 @@ const styles = StyleSheet.create({
   strip: { minHeight: 46, alignItems: 'center', justifyContent: 'center' },
   enter: { ...homeLabelStyle, fontSize: 20, lineHeight: 28, color: glaze.plum },
   racingVeil: { position: 'absolute', left: 0, top: 0, bottom: 0, width: '62%' },
-  racingWords: { position: 'absolute', left: 18, top: 0, bottom: 0, justifyContent: 'center', gap: 4 },
+  racingWords: { position: 'absolute', left: 18, width: '37%', top: 0, bottom: 0, justifyContent: 'center', gap: 4 },
   racingTitle: {
     fontFamily: typography.brandDisplay,
     fontSize: 30,

@@ -35,7 +35,9 @@ export const LiveAccountScreen = ({ bottomInset, onNavigate }: Props) => {
       assetNotice={
         error && (
           <Press label="重新读取资产" onPress={refresh} style={secondaryActionStyle}>
-            <Text style={secondaryActionLabelStyle}>{error} · 点击重试</Text>
+            <Text accessibilityLiveRegion="polite" style={secondaryActionLabelStyle}>
+              {error} · 点击重试
+            </Text>
           </Press>
         )
       }

@@ -1,5 +1,6 @@
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native'
 
+import { Alert } from '../feedback/Alert'
 import { TextButton } from '../press/Buttons'
 import { glaze, homeTextStyle } from '../theme'
 
@@ -103,7 +104,7 @@ export interface LoadMoreProps {
 /** The foot of a list that grows. */
 export const LoadMore = ({ hasMore, loading = false, error, onPress }: LoadMoreProps) => (
   <View style={styles.foot}>
-    {error && !loading ? <Text style={[styles.text, styles.error]}>{error}</Text> : null}
+    {error && !loading ? <Alert>{error}</Alert> : null}
     {hasMore ? (
       <TextButton label={loading ? '正在加载' : error ? '重新加载' : '加载更多'} busy={loading} onPress={onPress} />
     ) : (
@@ -117,5 +118,4 @@ const styles = StyleSheet.create({
   place: { minWidth: 64, flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 6 },
   foot: { minHeight: 56, alignItems: 'center', justifyContent: 'center', paddingVertical: 6 },
   text: { ...homeTextStyle, fontSize: 13, lineHeight: 18, color: glaze.plumMuted, textAlign: 'center' },
-  error: { color: glaze.danger },
 })

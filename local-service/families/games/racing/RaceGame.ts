@@ -434,6 +434,7 @@ export class RaceGame {
     if (input.has('raceMs')) pace.raceMs = input.integer('raceMs', 100)
     if (input.has('pauseMs')) pace.pauseMs = input.integer('pauseMs')
     if (input.has('holdSettlement')) pace.holdMs = input.integer('holdSettlement')
+    if (input.has('losePushes')) this.page.lost = input.integer('losePushes')
     if (input.has('outcome')) {
       const leaders = [input.fields.outcome].flat()
       this.outcome = CARS.filter(id => leaders.includes(id)).sort((a, b) => leaders.indexOf(a) - leaders.indexOf(b))

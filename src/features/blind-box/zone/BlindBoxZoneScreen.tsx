@@ -27,6 +27,8 @@ import { ZoneBackdrop } from './ZoneBackdrop'
 
 const SCROLL_REPORT_MS = 100
 
+const RECHECK = '使用原操作核对，不会重新抽取或重复扣款。'
+
 export interface BlindBoxZoneScreenProps extends OpeningInputs {
   refreshing: boolean
   onRefresh: () => void
@@ -105,7 +107,7 @@ export const BlindBoxZoneScreen = ({
         {pending || pendingError ? (
           <PendingNotice
             title="上次开盒待确认"
-            text={pendingError ?? (unconfirmed ? errorText : '使用原操作核对，不会重新抽取或重复扣款。')}
+            text={pendingError ?? `${unconfirmed ? errorText : RECHECK}\n若上次未成交，核对时将付款开盒。`}
             busy={busy}
             checkDisabled={checkingPending}
             onCheck={pending && (() => void opening.recheck())}

@@ -65,7 +65,13 @@ export const IncomeBody = ({
 
 const styles = StyleSheet.create({
   totals: { gap: 8, marginTop: 8, padding: 12, borderRadius: 14, backgroundColor: glaze.lilacPale },
-  heading: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 12 },
+  heading: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    columnGap: 12,
+  },
   title: { ...homeTitleStyle, fontSize: 15, lineHeight: 22, color: palette.ink },
   note: { ...homeTextStyle, fontSize: 13, lineHeight: 18, color: glaze.plumMuted },
 })

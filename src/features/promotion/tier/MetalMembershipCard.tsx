@@ -134,7 +134,7 @@ const styles = StyleSheet.create({
   },
   meters: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 20, rowGap: 8 },
   meter: { flex: 1, minWidth: 124, gap: 5 },
-  line: { flexDirection: 'row', justifyContent: 'space-between', gap: 6 },
+  line: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', columnGap: 6 },
   small: { ...homeTextStyle, fontSize: 12, lineHeight: 17 },
   figures: { ...homeNumberStyle, fontSize: 13, lineHeight: 17 },
   track: { height: 3, borderRadius: 2, overflow: 'hidden' },

@@ -4,7 +4,7 @@ import { StyleSheet, Text, type TextInput, View } from 'react-native'
 import { AssetAmount } from '#/ui/amount/AssetAmount'
 import { AssetText } from '#/ui/amount/AssetText'
 import { DialogCard } from '#/ui/dialog/DialogCard'
-import { Alert } from '#/ui/feedback/Alert'
+import { Alert, alertProps } from '#/ui/feedback/Alert'
 import { TextField } from '#/ui/form/TextField'
 import { SecondaryButton, TextButton } from '#/ui/press/Buttons'
 import { GoldButton } from '#/ui/press/GoldButton'
@@ -69,7 +69,9 @@ const ResultCard = ({
   const { claimError, claimUnconfirmed, feedback, refreshing } = screen
   return (
     <View style={styles.block}>
-      <AssetText style={styles.message}>{claimError || feedback || '请以最新人物状态和领取记录为准。'}</AssetText>
+      <AssetText {...alertProps} style={styles.message}>
+        {claimError || feedback || '请以最新人物状态和领取记录为准。'}
+      </AssetText>
       {claimUnconfirmed ? (
         <>
           <Text style={styles.text}>请先核对结果，不要重复提交。返回后可从领取记录查看到账情况。</Text>
@@ -164,7 +166,9 @@ export const SportCard = ({
       title: '升级成功',
       content: (
         <View style={styles.block}>
-          <AssetText style={styles.message}>{screen.success}</AssetText>
+          <AssetText {...alertProps} style={styles.message}>
+            {screen.success}
+          </AssetText>
           <GoldButton label="我知道了" onPress={controller.close} compact />
         </View>
       ),

@@ -2,6 +2,7 @@ import { StyleSheet, Text, View } from 'react-native'
 
 import { AssetText } from '#/ui/amount/AssetText'
 import { DialogCard } from '#/ui/dialog/DialogCard'
+import { Alert } from '#/ui/feedback/Alert'
 import { SecondaryButton } from '#/ui/press/Buttons'
 import { GoldButton } from '#/ui/press/GoldButton'
 import { glaze, homeLabelStyle, homeTextStyle } from '#/ui/theme'
@@ -68,7 +69,7 @@ export const TransferDialog = ({ canSubmit, onSubmit, onClose, ...transfer }: Tr
             ? '若上次未成功，核对时会完成这笔转赠。请先核对收发记录，未确认前不要发起新的转赠。'
             : '请核对用户编号，成功转赠后不能自行撤回。'}
         </Text>
-        {message ? <Text style={styles.error}>{message}</Text> : null}
+        {message ? <Alert>{message}</Alert> : null}
       </View>
     </DialogCard>
   )
@@ -78,6 +79,5 @@ const styles = StyleSheet.create({
   content: { gap: 10 },
   text: { ...homeLabelStyle, fontSize: 16, lineHeight: 28, color: glaze.plum },
   note: { ...homeTextStyle, fontSize: 13, lineHeight: 20, color: glaze.plumMuted },
-  error: { ...homeTextStyle, fontSize: 14, lineHeight: 20, color: glaze.danger },
   buttons: { gap: 10 },
 })

@@ -2,6 +2,7 @@ import { Pressable, StyleSheet, View } from 'react-native'
 
 import type { AmountText } from '#/core/backend/walletAmounts'
 import { GameRoomTotalValue } from '#/games/kit/widgets/GameRoomTotalValue'
+import { ReadableText } from '#/games/kit/widgets/ReadableText'
 import { SceneText } from '#/games/kit/widgets/SceneText'
 import { homeTitleStyle } from '#/ui/theme'
 
@@ -36,12 +37,12 @@ export const ArenaChoice = ({ side, amount, count, isSelected, disabled, onPress
       style={({ pressed }) => [styles.box, { left: STAND[side] }, pressed && styles.pressed]}
     >
       <View style={[styles.line, isRight && styles.right]}>
-        <SceneText size={38} shadowed style={styles[side]}>
+        <ReadableText size={38} shadowed maxFontSizeMultiplier={1} style={styles[side]}>
           {name}
-        </SceneText>
-        <SceneText size={28} fits shadowed style={styles.turnout}>
+        </ReadableText>
+        <ReadableText size={28} fits shadowed maxFontSizeMultiplier={1} style={styles.turnout}>
           {turnout}
-        </SceneText>
+        </ReadableText>
       </View>
       <View style={[styles.line, isRight && styles.right]}>
         <SceneText size={26} style={styles.caption}>

@@ -3,7 +3,7 @@ import { Pressable, StyleSheet, View } from 'react-native'
 
 import { useVodCanvasScale } from '#/games/kit/canvas/canvasScale'
 import { style2UiImages } from '#/games/kit/pictures/style2UiImages'
-import { SceneText } from '#/games/kit/widgets/SceneText'
+import { ReadableText } from '#/games/kit/widgets/ReadableText'
 import { StakeMenu } from '#/games/kit/widgets/StakeMenu'
 import { VodAssetIcon } from '#/games/kit/widgets/VodAssetIcon'
 import { VireZivaAmount } from '#/ui/amount/VireZivaAmount'
@@ -86,10 +86,10 @@ export const BetArea = ({ bets, options, isMenuOpen, isLocked }: BetAreaProps) =
           />
         ) : null}
       </View>
-      <SceneText size={26} fits style={styles.unit}>
+      <ReadableText size={26} fits maxFontSizeMultiplier={1} style={styles.unit}>
         单次投入数量 · {assetLabel}
         {isLocked ? ' · 本局已锁定' : ' · 点击顶部余额切换'}
-      </SceneText>
+      </ReadableText>
     </>
   )
 }
@@ -117,9 +117,9 @@ const styles = StyleSheet.create({
   pressed: { opacity: 0.8 },
   unit: {
     position: 'absolute',
-    left: 264,
-    top: 2312,
-    width: 556,
+    left: 60,
+    right: 60,
+    top: 2326,
     textAlign: 'center',
     color: '#CFC4F5',
     pointerEvents: 'none',

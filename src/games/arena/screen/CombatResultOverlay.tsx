@@ -2,6 +2,7 @@ import { Image } from 'expo-image'
 import { Pressable, StyleSheet, View } from 'react-native'
 
 import { formatGameCurrency } from '#/core/backend/walletAmounts'
+import { ReadableText } from '#/games/kit/widgets/ReadableText'
 import { SceneText } from '#/games/kit/widgets/SceneText'
 import { VodAssetIcon } from '#/games/kit/widgets/VodAssetIcon'
 
@@ -33,12 +34,12 @@ const Outcome = ({ record, period, winner }: { record: TransportRecord; period: 
       {assetCode === 'GEM' && congBaoReward !== '0' ? (
         <SceneText size={32}>历史奖励 {formatTransportAmount(congBaoReward)}</SceneText>
       ) : null}
-      <SceneText size={30} style={styles.small}>
+      <ReadableText size={30} maxFontSizeMultiplier={1.3} style={styles.small}>
         返还含本金 · 第 {period || '--'} 场
-      </SceneText>
-      <SceneText size={30} style={styles.small}>
+      </ReadableText>
+      <ReadableText size={30} maxFontSizeMultiplier={1.3} style={styles.small}>
         我的投入 {shown(stake)} {unit}
-      </SceneText>
+      </ReadableText>
     </View>
   )
 }
@@ -98,9 +99,9 @@ export const CombatResultOverlay = ({ settlement, onClose, ...title }: CombatRes
         onPress={onClose}
         style={({ pressed }) => [styles.close, pressed && styles.pressed]}
       >
-        <SceneText size={34} style={styles.small}>
+        <ReadableText size={34} maxFontSizeMultiplier={1.3} style={styles.small}>
           点击空白处关闭
-        </SceneText>
+        </ReadableText>
       </Pressable>
     </View>
   )

@@ -254,9 +254,9 @@ export const TransportRecordsScreen = (props: TransportRecordsScreenProps) => {
           </SceneText>
         </View>
       </CanvasPress>
-      <SceneText size={34} style={styles.hint}>
+      <ReadableText size={34} style={styles.hint}>
         点击空白处退出
-      </SceneText>
+      </ReadableText>
     </View>
   )
 }

@@ -9,6 +9,7 @@ import { VodAssetIcon } from '#/games/kit/widgets/VodAssetIcon'
 import { isAboveZero } from '../model/page'
 import type { VodRoundRecord } from '../model/records'
 import { roomNames } from '../model/rooms'
+import { ReadableText } from '#/games/kit/widgets/ReadableText'
 import { SceneText } from '#/games/kit/widgets/SceneText'
 
 interface AmountRowProps {
@@ -128,7 +129,7 @@ export const VodResultOverlay = ({ ghostRoom, record, onClose }: VodResultOverla
       </View>
     </Pressable>
     <View style={styles.hint}>
-      <SceneText size={32}>点击空白处关闭</SceneText>
+      <ReadableText size={32}>点击空白处关闭</ReadableText>
     </View>
   </View>
 )

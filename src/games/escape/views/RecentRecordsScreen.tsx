@@ -7,6 +7,7 @@ import { useVodCanvasScale } from '#/games/kit/canvas/canvasScale'
 import type { VodRecentGhostRoom } from '../model/records'
 import { roomNames } from '../model/rooms'
 import { ink } from '#/games/kit/records/ink'
+import { ReadableText } from '#/games/kit/widgets/ReadableText'
 import { SceneText } from '#/games/kit/widgets/SceneText'
 import { ROOM_ORDER } from './roomOrder'
 
@@ -93,9 +94,9 @@ export const RecentRecordsScreen = ({ recentRounds, loading, error, onBack, onRe
         {isShown && recentRounds.length ? null : (
           <View style={styles.state} aria-live="polite" accessibilityLiveRegion="polite">
             {loading ? <ActivityIndicator size="large" color={ink.text} /> : null}
-            <SceneText size={34} style={styles.stateText}>
+            <ReadableText size={34} style={styles.stateText}>
               {loading ? '正在加载近期记录…' : (error ?? '暂无入侵记录')}
-            </SceneText>
+            </ReadableText>
             {error ? (
               <Pressable
                 accessibilityRole="button"
@@ -107,9 +108,9 @@ export const RecentRecordsScreen = ({ recentRounds, loading, error, onBack, onRe
                   pressed && styles.pressed,
                 ]}
               >
-                <SceneText size={38} style={styles.stateText}>
+                <ReadableText size={38} style={styles.stateText}>
                   重新加载
-                </SceneText>
+                </ReadableText>
               </Pressable>
             ) : null}
           </View>

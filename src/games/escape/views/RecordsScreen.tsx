@@ -173,9 +173,9 @@ export const RecordsScreen = (props: RecordsScreenProps) => {
                     onPress={onLoadMore}
                   />
                 ) : loadingMore ? null : (
-                  <SceneText size={28} style={styles.muted}>
+                  <ReadableText size={28} style={styles.muted}>
                     已显示全部记录
-                  </SceneText>
+                  </ReadableText>
                 )}
               </View>
             }
@@ -186,9 +186,9 @@ export const RecordsScreen = (props: RecordsScreenProps) => {
           </View>
         )}
         <PaperSeal onPress={onBack} />
-        <SceneText size={32} style={styles.hint}>
+        <ReadableText size={32} style={styles.hint}>
           点击空白处退出
-        </SceneText>
+        </ReadableText>
       </View>
     </View>
   )

@@ -205,7 +205,9 @@ export const Race = ({ onExit, focused, active, online, snapshot }: RaceProps) =
         {isSyncing && (error || isOffline) ? (
           <View style={[styles.centred, { bottom: isBetting ? panelHeight + 4 : insets.bottom + 74 }]}>
             <Plate style={styles.recovery}>
-              <Text style={styles.recoveryText}>{error || '与赛场的连接已断开'}</Text>
+              <Text accessibilityLiveRegion="polite" style={styles.recoveryText}>
+                {error || '与赛场的连接已断开'}
+              </Text>
               <Action label="重新连接" onPress={retry} />
             </Plate>
           </View>

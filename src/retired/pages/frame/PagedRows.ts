@@ -55,13 +55,13 @@ export class PagedRows<Row, Page extends RowsPage<Row> = RowsPage<Row>> extends 
   }
 
   loadMore = async () => {
-    const { page, rows, hasMore, loading, loadingMore } = this.state
+    const { page, hasMore, loading, loadingMore } = this.state
     if (!hasMore || loading || loadingMore) return
     const run = this.runs.start()
     this.set({ loadingMore: true, moreError: null })
     try {
       const more = await this.load(this.next, page)
-      if (!run.stale) this.show(more, this.next, rows)
+      if (!run.stale) this.show(more, this.next, this.state.rows)
     } catch (failure) {
       if (!run.stale) this.set({ loadingMore: false, moreError: displayMessage(failure) })
     }

@@ -1,7 +1,8 @@
 import { useState } from 'react'
-import { FlatList, StyleSheet, Text, View } from 'react-native'
+import { FlatList, StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 
+import { Alert } from '#/ui/feedback/Alert'
 import { TabBar } from '#/ui/list/TabBar'
 import { fadingTop } from '#/ui/page/fadingTop'
 import { PageFrame } from '#/ui/page/PageFrame'
@@ -9,7 +10,6 @@ import { PullRefresh } from '#/ui/page/PullRefresh'
 import { TextButton } from '#/ui/press/Buttons'
 import { EmptyState } from '#/ui/state/PageStates'
 import type { ReadState } from '#/ui/state/ReadFeedback'
-import { glaze, homeTextStyle } from '#/ui/theme'
 
 import { Feedback } from '../Feedback'
 import { autoDetailPath, autoRecordsPath } from '../participation'
@@ -33,7 +33,7 @@ export interface AutoScreenProps extends ReadState, PendingListProps {
 
 const More = ({ loading, loadingMore, moreError, onMore }: AutoScreenProps) => (
   <View style={styles.more}>
-    {moreError ? <Text style={styles.note}>{moreError}</Text> : null}
+    {moreError ? <Alert>{moreError}</Alert> : null}
     <TextButton
       label={loadingMore ? '正在加载…' : moreError ? '重试加载更多' : '加载更多'}
       disabled={loading || loadingMore}
@@ -106,5 +106,4 @@ const styles = StyleSheet.create({
   list: { gap: 12, paddingTop: 12, paddingHorizontal: 14 },
   head: { gap: 10 },
   more: { alignItems: 'center' },
-  note: { ...homeTextStyle, fontSize: 13, lineHeight: 20, color: glaze.plumMuted },
 })
