@@ -7,6 +7,7 @@ import { Press } from '#/ui/press/Press'
 import { glaze, homeTextStyle, homeTitleStyle, palette } from '#/ui/theme'
 
 import type { ShippingAddress } from './commerceReaders'
+import { Tag } from './Tag'
 
 export interface AddressPickerProps {
   visible: boolean
@@ -33,7 +34,7 @@ const Entry = ({ address, isSelected }: { address: ShippingAddress; isSelected?:
       <View style={styles.words}>
         <Text style={styles.person}>{`${name}  ${phone}${isDefault && !isRadio ? ' · 默认' : ''}`}</Text>
         <Text style={styles.place}>{`${region} ${detail}`}</Text>
-        {isDefault && isRadio ? <Text style={styles.tag}>默认地址</Text> : null}
+        {isDefault && isRadio ? <Tag>默认地址</Tag> : null}
       </View>
     </>
   )
@@ -92,17 +93,6 @@ const styles = StyleSheet.create({
   words: { flex: 1, minWidth: 0, gap: 3 },
   person: { ...homeTitleStyle, fontSize: 15, lineHeight: 22, color: palette.ink },
   place: { ...homeTextStyle, fontSize: 13, lineHeight: 20, color: glaze.plumMuted },
-  tag: {
-    ...homeTextStyle,
-    alignSelf: 'flex-start',
-    paddingHorizontal: 6,
-    borderRadius: 4,
-    overflow: 'hidden',
-    fontSize: 11,
-    lineHeight: 18,
-    color: glaze.action,
-    backgroundColor: glaze.lilacPale,
-  },
   empty: {
     ...homeTextStyle,
     paddingVertical: 24,

@@ -3,6 +3,7 @@ import { StatusBar } from 'expo-status-bar'
 import { useEffect, useEffectEvent, useState } from 'react'
 import { Animated, Easing, StyleSheet, Text, useWindowDimensions, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { nativeAnimations } from '#/platform/nativeAnimations'
 import { appState } from '#/platform/appState'
 import { useReducedMotion } from '#/ui/feedback/useReducedMotion'
 import { SportGradient } from '#/ui/backdrop/SportGradient'
@@ -22,7 +23,13 @@ interface Motion {
 }
 
 const ease = (value: Animated.Value, toValue: number, duration: number, delay = 0) =>
-  Animated.timing(value, { toValue, duration, delay, easing: Easing.out(Easing.cubic), useNativeDriver: true })
+  Animated.timing(value, {
+    toValue,
+    duration,
+    delay,
+    easing: Easing.out(Easing.cubic),
+    useNativeDriver: nativeAnimations,
+  })
 
 const launchAnimation = ({ opacity, lift, growth, slogan }: Motion, reduced: boolean) =>
   reduced

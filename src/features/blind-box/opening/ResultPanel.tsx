@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react'
 import { Animated, StyleSheet, Text } from 'react-native'
 
+import { nativeAnimations } from '#/platform/nativeAnimations'
 import { DialogPanel } from '#/ui/dialog/DialogCard'
 import { DetailRow } from '#/ui/list/DetailRow'
 import { GoldButton } from '#/ui/press/GoldButton'
@@ -18,7 +19,7 @@ const ResultImage = ({ equipment }: { equipment: BlindBoxEquipment }) => {
   useEffect(() => {
     if (reduced !== false) return
     scale.setValue(0.88)
-    const growth = Animated.timing(scale, { toValue: 1, duration: GROW_MS, useNativeDriver: true })
+    const growth = Animated.timing(scale, { toValue: 1, duration: GROW_MS, useNativeDriver: nativeAnimations })
     growth.start()
     return () => {
       growth.stop()

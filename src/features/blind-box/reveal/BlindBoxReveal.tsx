@@ -2,6 +2,7 @@ import { useEffect, useState, useSyncExternalStore } from 'react'
 import { Animated, Easing, StyleSheet, Text, useWindowDimensions, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 
+import { nativeAnimations } from '#/platform/nativeAnimations'
 import { device } from '#/platform/device'
 import { homeTitleStyle } from '#/ui/theme'
 
@@ -43,7 +44,7 @@ const useReveal = (isLaidOut: boolean, onComplete: () => void) => {
       if (phase === 'lit') light.setValue(1)
       return
     }
-    const timing = { toValue: 1, useNativeDriver: true }
+    const timing = { toValue: 1, useNativeDriver: nativeAnimations }
     const motion =
       phase === 'spinning'
         ? Animated.timing(spin, { ...timing, duration: SPIN_MS, easing: Easing.out(Easing.cubic) })

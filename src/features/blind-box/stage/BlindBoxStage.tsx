@@ -3,6 +3,7 @@ import { type ReactNode, useEffect, useState } from 'react'
 import { Animated, Easing, StyleSheet, View } from 'react-native'
 import Svg, { Path } from 'react-native-svg'
 
+import { nativeAnimations } from '#/platform/nativeAnimations'
 import { ORBIT, orbitPath, STAGE } from './orbit'
 import { star, StageHalo } from './StageHalo'
 import { useMotionSetting, useSeen } from './useMotion'
@@ -18,7 +19,7 @@ const sparks = [
 ]
 
 const run = (value: Animated.Value, toValue: number, duration: number, easing: (share: number) => number) =>
-  Animated.timing(value, { toValue, duration, easing, useNativeDriver: true, isInteraction: false })
+  Animated.timing(value, { toValue, duration, easing, useNativeDriver: nativeAnimations, isInteraction: false })
 
 /** The box rises and sinks, and the sparks go round, for as long as that is seen. */
 const useStageMotion = (active: boolean) => {

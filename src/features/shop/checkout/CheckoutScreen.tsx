@@ -17,6 +17,7 @@ import { glaze, homeLabelStyle, homeNumberStyle, homeTextStyle, homeTitleStyle, 
 
 import { AddressPicker } from '../AddressPicker'
 import type { ShippingAddress } from '../commerceReaders'
+import { Tag } from '../Tag'
 import { type Buy, CheckoutForm, type CheckoutFormState, mayBuy } from './CheckoutForm'
 import { type CheckoutGoods, type CheckoutQuote, checkoutQuote } from './checkoutQuote'
 import { QuantityStepper } from './QuantityStepper'
@@ -60,7 +61,7 @@ const AddressRow = ({
     </View>
     {address ? (
       <View style={styles.words}>
-        <Text style={styles.tag}>收货地址</Text>
+        <Tag>收货地址</Tag>
         <View style={styles.receiver}>
           <Text style={styles.person}>{address.name}</Text>
           <FitText style={styles.person}>{address.phone}</FitText>
@@ -173,7 +174,7 @@ const Checkout = ({ goods, ...page }: CheckoutScreenProps & { goods: CheckoutGoo
               <Text numberOfLines={3} style={styles.name}>
                 {product.name}
               </Text>
-              {kind === 'FLASH' ? <Text style={[styles.tag, styles.flashTag]}>秒杀商品</Text> : null}
+              {kind === 'FLASH' ? <Tag onSale>秒杀商品</Tag> : null}
               <View style={styles.unitPrice}>
                 <AssetAmount
                   asset={payment.asset}
@@ -298,18 +299,6 @@ const styles = StyleSheet.create({
   person: { ...homeTitleStyle, fontSize: 15, lineHeight: 22, color: palette.ink },
   place: { ...homeTextStyle, fontSize: 13, lineHeight: 20, color: glaze.plumMuted },
   change: { ...homeLabelStyle, fontSize: 13, lineHeight: 20, color: glaze.action },
-  tag: {
-    ...homeTextStyle,
-    alignSelf: 'flex-start',
-    paddingHorizontal: 6,
-    borderRadius: 4,
-    overflow: 'hidden',
-    fontSize: 11,
-    lineHeight: 18,
-    color: glaze.action,
-    backgroundColor: glaze.lilacPale,
-  },
-  flashTag: { color: '#B23B2E', backgroundColor: '#FFECE4' },
   product: { flexDirection: 'row', gap: 12 },
   picture: { width: 72, height: 72, borderRadius: 12 },
   name: { ...homeLabelStyle, fontSize: 15, lineHeight: 22, color: palette.ink },

@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react'
 import { Animated, Easing, StyleSheet } from 'react-native'
 
+import { nativeAnimations } from '#/platform/nativeAnimations'
 import { deviceClock } from '#/platform/clock'
 
 import { ghostRoute } from '../model/routes'
@@ -16,7 +17,12 @@ export const GhostNameLayer = ({ ghostRoom, time }: { ghostRoom: number; time: P
     progress.setValue(time.phase === 'result' ? 1 : Math.min(1, walked))
     if (time.phase !== 'hunt' || time.pausedAt !== null || walked >= 1) return
     const duration = (1 - walked) * GHOST_TRAVEL_DURATION_MS
-    const walk = Animated.timing(progress, { toValue: 1, duration, easing: Easing.linear, useNativeDriver: true })
+    const walk = Animated.timing(progress, {
+      toValue: 1,
+      duration,
+      easing: Easing.linear,
+      useNativeDriver: nativeAnimations,
+    })
     walk.start()
     return () => walk.stop()
   }, [ghostRoom, progress, time])

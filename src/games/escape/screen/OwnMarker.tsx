@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react'
 import { Animated, Easing, StyleSheet } from 'react-native'
 
+import { nativeAnimations } from '#/platform/nativeAnimations'
 import { type AmountText, formatGameCurrency } from '#/core/backend/walletAmounts'
 import { vodOwnMarkerLeft } from '#/games/kit/canvas/canvasFit'
 import { formatAmount, vodAssetNames } from '#/games/kit/gameAssets'
@@ -41,7 +42,12 @@ export const OwnMarker = ({ own, amount, asset, ghostRoom, time }: OwnMarkerProp
     progress.setValue(Math.min(1, walked))
     if (!travel || isPaused || walked >= 1) return
     const duration = (1 - walked) * travel.durationMs
-    const walk = Animated.timing(progress, { toValue: 1, duration, easing: Easing.linear, useNativeDriver: true })
+    const walk = Animated.timing(progress, {
+      toValue: 1,
+      duration,
+      easing: Easing.linear,
+      useNativeDriver: nativeAnimations,
+    })
     walk.start()
     return () => walk.stop()
   }, [isPaused, progress, travel])

@@ -2,6 +2,7 @@ import { Image } from 'expo-image'
 import { useEffect, useState } from 'react'
 import { Animated, Easing, StyleSheet, View } from 'react-native'
 
+import { nativeAnimations } from '#/platform/nativeAnimations'
 import { style2UiImages } from '#/games/kit/pictures/style2UiImages'
 import { useReducedMotion } from '#/ui/feedback/useReducedMotion'
 
@@ -18,7 +19,13 @@ const FlyingStone = ({ flight }: { flight: VodStoneFlight }) => {
     progress.setValue(0)
     if (reducedMotion) return
     const easing = Easing.inOut(Easing.cubic)
-    const motion = Animated.timing(progress, { toValue: 1, delay, duration: FLIGHT_MS, easing, useNativeDriver: true })
+    const motion = Animated.timing(progress, {
+      toValue: 1,
+      delay,
+      duration: FLIGHT_MS,
+      easing,
+      useNativeDriver: nativeAnimations,
+    })
     motion.start()
     return () => motion.stop()
   }, [delay, progress, reducedMotion])

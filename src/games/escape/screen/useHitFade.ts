@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react'
 import { Animated, Easing } from 'react-native'
 
+import { nativeAnimations } from '#/platform/nativeAnimations'
 import { deviceClock } from '#/platform/clock'
 import { useReducedMotion } from '#/ui/feedback/useReducedMotion'
 
@@ -26,7 +27,7 @@ export const useHitFade = (time: PhaseTime): Animated.Value => {
       delay: Math.max(0, GHOST_HIT_TIME_MS - elapsed),
       duration: reducedMotion ? 0 : (1 - faded) * PLAYER_DEATH_DURATION_MS,
       easing: Easing.linear,
-      useNativeDriver: true,
+      useNativeDriver: nativeAnimations,
     })
     fade.start()
     return () => fade.stop()

@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState } from 'react'
 import { Animated, Easing, type TextProps } from 'react-native'
 
+import { nativeAnimations } from '#/platform/nativeAnimations'
 import { useReducedMotion } from '#/ui/feedback/useReducedMotion'
 import { FitText } from '#/ui/text/FitText'
 
@@ -16,8 +17,8 @@ export interface GameRoomTotalValueProps extends FitOptions {
   peakScale?: number
 }
 
-const rise = { duration: 130, easing: Easing.out(Easing.cubic), useNativeDriver: true }
-const fall = { duration: 180, easing: Easing.inOut(Easing.cubic), useNativeDriver: true }
+const rise = { duration: 130, easing: Easing.out(Easing.cubic), useNativeDriver: nativeAnimations }
+const fall = { duration: 180, easing: Easing.inOut(Easing.cubic), useNativeDriver: nativeAnimations }
 
 /** What is staked on a room; pops whenever that changes. */
 export const GameRoomTotalValue = ({ amount, formatAmount, peakScale = 1.18, ...text }: GameRoomTotalValueProps) => {

@@ -1,6 +1,7 @@
 import { type ReactNode, useState } from 'react'
 import { Animated, Pressable, type PressableProps, type StyleProp, type ViewStyle } from 'react-native'
 
+import { nativeAnimations } from '#/platform/nativeAnimations'
 import { haptics } from '#/platform/haptics'
 
 const PRESSED_SCALE = 0.93
@@ -14,7 +15,7 @@ interface Props extends Omit<PressableProps, 'style' | 'children' | 'onPressIn' 
 export const SpringyPress = ({ style, children, ...pressable }: Props) => {
   const [scale] = useState(() => new Animated.Value(1))
   const spring = (toValue: number, bounciness: number) =>
-    Animated.spring(scale, { toValue, bounciness, speed: 40, useNativeDriver: true }).start()
+    Animated.spring(scale, { toValue, bounciness, speed: 40, useNativeDriver: nativeAnimations }).start()
   return (
     <Pressable
       accessibilityRole="button"
