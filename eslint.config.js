@@ -29,6 +29,16 @@ module.exports = [
     },
   },
   {
+    files: ['src/**/*.tsx'],
+    ignores: ['src/ui/picture/Picture.tsx'],
+    rules: {
+      'no-restricted-imports': [
+        'error',
+        { name: 'expo-image', message: 'Picture of #/ui/picture/Picture keeps what was shown before.' },
+      ],
+    },
+  },
+  {
     files: ['src/**/*.ts', 'src/**/*.tsx'],
     ignores: ['**/*.web.ts', '**/*.web.tsx', '**/*.test.ts', '**/*.test.tsx'],
     rules: {

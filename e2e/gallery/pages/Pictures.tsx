@@ -1,7 +1,7 @@
 import { Asset } from 'expo-asset'
-import { Image } from 'expo-image'
 import { StyleSheet, Text, View } from 'react-native'
 
+import { Picture } from '#/ui/picture/Picture'
 import { homeTextStyle } from '#/ui/theme'
 import { Section, Sheet } from './Section'
 
@@ -27,7 +27,7 @@ export const Pictures = () => {
                 const { width, height } = Asset.fromModule(files(file))
                 return (
                   <View key={file} style={styles.cell}>
-                    <Image
+                    <Picture
                       source={files(file)}
                       style={[styles.picture, { width: (width ?? 0) / 3, aspectRatio: (width ?? 1) / (height ?? 1) }]}
                       contentFit="contain"

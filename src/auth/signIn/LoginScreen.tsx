@@ -1,4 +1,3 @@
-import { Image } from 'expo-image'
 import { type ReactNode, type Ref, type RefObject, useState } from 'react'
 import {
   KeyboardAvoidingView,
@@ -15,6 +14,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context'
 
 import { SkyBackground } from '#/ui/backdrop/SkyBackground'
 import { Glyph } from '#/ui/icons/Glyph'
+import { Picture } from '#/ui/picture/Picture'
 import { GoldButton } from '#/ui/press/GoldButton'
 import { FitText } from '#/ui/text/FitText'
 import {
@@ -202,7 +202,7 @@ export const LoginScreen = ({
             </Text>
             <View style={styles.underline} />
           </View>
-          <Image
+          <Picture
             source={lion}
             contentFit="contain"
             contentPosition="bottom"

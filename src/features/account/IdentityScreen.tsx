@@ -1,6 +1,6 @@
-import { Image } from 'expo-image'
 import { StyleSheet, Text, View } from 'react-native'
 
+import { Picture } from '#/ui/picture/Picture'
 import { mascotPicture } from '#/ui/pictures'
 import { glaze, homeTextStyle, homeTitleStyle, lifestylePanelStyle } from '#/ui/theme'
 import { AccountServicePage } from './frame/AccountServicePage'
@@ -9,7 +9,7 @@ export const IdentityScreen = () => (
   <AccountServicePage title="实名认证">
     <View style={styles.body}>
       <View style={styles.panel}>
-        <Image source={mascotPicture} style={styles.picture} contentFit="contain" aria-hidden />
+        <Picture source={mascotPicture} style={styles.picture} contentFit="contain" aria-hidden />
         <Text accessibilityRole="header" style={styles.title}>
           实名认证暂未开放
         </Text>

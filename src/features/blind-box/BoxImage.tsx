@@ -1,6 +1,7 @@
-import { Image } from 'expo-image'
 import { useState } from 'react'
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native'
+
+import { Picture } from '#/ui/picture/Picture'
 
 import { blindBoxArtwork } from './blindBoxArtwork'
 
@@ -22,7 +23,7 @@ export const BoxImage = ({ uri, fallbackUri, zoneId, quality, style }: BoxImageP
   const own = blindBoxArtwork(zoneId, quality)
   return (
     <View style={[styles.frame, style]} aria-hidden importantForAccessibility="no-hide-descendants">
-      <Image
+      <Picture
         source={address ? { uri: address } : own}
         placeholder={address ? own : undefined}
         recyclingKey={address ?? `${zoneId ?? 'box'}:${quality ?? 'box'}`}

@@ -1,10 +1,10 @@
-import { Image, type ImageSource } from 'expo-image'
 import { StatusBar } from 'expo-status-bar'
 import { type ReactNode, useState } from 'react'
 import { type LayoutRectangle, ScrollView, StyleSheet, Text, View } from 'react-native'
 import { SkyBackground } from '#/ui/backdrop/SkyBackground'
 import { SportGradient } from '#/ui/backdrop/SportGradient'
 import { HomeTabHeader } from '#/ui/page/HomeTabHeader'
+import { Picture, type ImageSource } from '#/ui/picture/Picture'
 import { Press } from '#/ui/press/Press'
 import { FitText } from '#/ui/text/FitText'
 import { glaze, homeLabelStyle, homeTitleStyle, typography } from '#/ui/theme'
@@ -12,7 +12,7 @@ import { glaze, homeLabelStyle, homeTitleStyle, typography } from '#/ui/theme'
 const POSTER_RATIO = 2.5006305170239598
 
 const Poster = ({ source }: { source: ImageSource }) => (
-  <Image source={source} style={StyleSheet.absoluteFill} contentFit="cover" />
+  <Picture source={source} style={StyleSheet.absoluteFill} contentFit="cover" />
 )
 
 const RacingPoster = () => (
@@ -30,7 +30,7 @@ const RacingPoster = () => (
         十车竞速 · 四种竞猜
       </FitText>
     </View>
-    <Image
+    <Picture
       source={require('@assets/game/vori-duva-vov-ezur/cars/yaochi/result.png')}
       style={styles.racingCar}
       contentFit="contain"

@@ -1,8 +1,8 @@
 import { selectionAsync } from 'expo-haptics'
-import { Image, type ImageSource } from 'expo-image'
 import { Pressable, StyleSheet, Text, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { SportGradient } from '#/ui/backdrop/SportGradient'
+import { Picture, type ImageSource } from '#/ui/picture/Picture'
 import { homeLabelStyle } from '#/ui/theme'
 import type { HomeTab } from '../navigation/homeTab'
 
@@ -101,7 +101,7 @@ export const SportBottomNavigation = ({ activeTab, onChange, onActiveTabPress }:
                 pressed && styles.pressed,
               ]}
             >
-              <Image
+              <Picture
                 source={active ? selected : grey}
                 style={plain ? styles.smallPicture : styles.picture}
                 contentFit="contain"

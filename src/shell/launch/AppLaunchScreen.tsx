@@ -1,4 +1,3 @@
-import { Image } from 'expo-image'
 import { StatusBar } from 'expo-status-bar'
 import { useEffect, useEffectEvent, useState } from 'react'
 import { Animated, Easing, StyleSheet, Text, useWindowDimensions, View } from 'react-native'
@@ -7,6 +6,7 @@ import { nativeAnimations } from '#/platform/nativeAnimations'
 import { appState } from '#/platform/appState'
 import { useReducedMotion } from '#/ui/feedback/useReducedMotion'
 import { SportGradient } from '#/ui/backdrop/SportGradient'
+import { Picture } from '#/ui/picture/Picture'
 import { homeDisplayStyle, homeTextStyle } from '#/ui/theme'
 
 const HOLD_MS = 650
@@ -118,7 +118,7 @@ export const AppLaunchScreen = ({ ready, onPresented, onComplete }: Props) => {
             ],
           }}
         >
-          <Image
+          <Picture
             source={require('@assets/sport-home/character-active.webp')}
             style={StyleSheet.absoluteFill}
             contentFit="contain"

@@ -1,4 +1,3 @@
-import { Image, type ImageSource } from 'expo-image'
 import { StatusBar } from 'expo-status-bar'
 import { type ReactNode, useState } from 'react'
 import { ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native'
@@ -13,6 +12,7 @@ import { SportGradient } from '#/ui/backdrop/SportGradient'
 import { Glyph, type GlyphName } from '#/ui/icons/Glyph'
 import { PullRefresh } from '#/ui/page/PullRefresh'
 import { Avatar } from '#/ui/picture/Avatar'
+import { Picture, type ImageSource } from '#/ui/picture/Picture'
 import { Press } from '#/ui/press/Press'
 import { PressArea } from '#/ui/press/PressArea'
 import { FitText } from '#/ui/text/FitText'
@@ -136,7 +136,7 @@ export const AccountScreen = ({
         ]}
       >
         <View style={styles.header}>
-          <Image
+          <Picture
             source={require('@assets/sport-home/art-v2/wordmark-profile.webp')}
             style={styles.wordmark}
             contentFit="contain"
@@ -202,7 +202,7 @@ export const AccountScreen = ({
 
         <View style={styles.team}>
           <TeamBackground />
-          <Image
+          <Picture
             source={require('@assets/lifestyle/team-invite.webp')}
             style={styles.teamPicture}
             contentFit="contain"
@@ -243,7 +243,7 @@ export const AccountScreen = ({
                 style={styles.order}
                 onPress={() => onNavigate(`/orders?status=${status}`)}
               >
-                <Image source={picture} style={styles.orderPicture} contentFit="contain" aria-hidden />
+                <Picture source={picture} style={styles.orderPicture} contentFit="contain" aria-hidden />
                 <Text style={styles.orderLabel}>{label}</Text>
               </Press>
             ))}

@@ -1,10 +1,9 @@
-import { Image } from 'expo-image'
-
+import { Picture } from '../picture/Picture'
 import { assetPictures } from '../pictures'
 import type { DisplayAsset } from './displayAsset'
 
 export const AssetIcon = ({ asset, size = 20 }: { asset: DisplayAsset; size?: number }) => (
-  <Image
+  <Picture
     source={assetPictures[asset]}
     style={{ width: size, height: size }}
     contentFit="contain"

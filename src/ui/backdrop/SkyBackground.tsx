@@ -1,6 +1,6 @@
-import { Image } from 'expo-image'
 import { StyleSheet, View } from 'react-native'
 
+import { Picture } from '../picture/Picture'
 import { skyPicture } from '../pictures'
 
 export const SkyBackground = ({ blurRadius }: { blurRadius?: number }) => (
@@ -10,7 +10,7 @@ export const SkyBackground = ({ blurRadius }: { blurRadius?: number }) => (
     aria-hidden
     importantForAccessibility="no-hide-descendants"
   >
-    <Image
+    <Picture
       source={skyPicture}
       style={StyleSheet.absoluteFill}
       contentFit="cover"

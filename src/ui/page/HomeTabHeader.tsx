@@ -1,8 +1,8 @@
-import { Image } from 'expo-image'
 import { type ReactNode, useState } from 'react'
 import { type LayoutChangeEvent, StyleSheet, Text, useWindowDimensions, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 
+import { Picture } from '../picture/Picture'
 import { wordmarkPictures } from '../pictures'
 import { homeDisplayStyle, palette } from '../theme'
 
@@ -50,7 +50,7 @@ export const HomeTabHeader = ({ title, pageSize, bottomInset = 100, titleAccesso
         <View style={styles.title}>
           {wordmark ? (
             <View accessible accessibilityRole="header" accessibilityLabel={title}>
-              <Image source={wordmark} style={styles.wordmark} contentFit="contain" />
+              <Picture source={wordmark} style={styles.wordmark} contentFit="contain" />
             </View>
           ) : (
             <Text accessibilityRole="header" numberOfLines={1} style={styles.text}>

@@ -1,7 +1,7 @@
-import { Image } from 'expo-image'
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native'
 
 import { mascotPicture } from '../pictures'
+import { Picture } from './Picture'
 import { RemotePicture } from './RemotePicture'
 
 // The lion's face in his picture, and how much larger than the frame the picture is drawn around it.
@@ -24,7 +24,7 @@ export const Avatar = ({ uri, size = 44, label = '头像', style }: AvatarProps)
       style={[{ width: size, height: size, borderRadius: size / 2 }, style]}
       fallback={
         <View style={styles.ground} accessible accessibilityRole="image" accessibilityLabel={label}>
-          <Image
+          <Picture
             source={mascotPicture}
             contentFit="contain"
             style={{

@@ -1,4 +1,3 @@
-import { Image, type ImageContentFit } from 'expo-image'
 import { type ReactNode, useState } from 'react'
 import {
   type ImageRequireSource,
@@ -12,6 +11,7 @@ import {
 
 import { Glyph } from '../icons/Glyph'
 import { glaze, homeTextStyle } from '../theme'
+import { Picture, type ImageContentFit } from './Picture'
 
 export type PictureSource = ImageRequireSource | { uri?: string | null } | null | undefined
 
@@ -54,7 +54,7 @@ export const RemotePicture = ({
   return (
     <View style={[styles.frame, style]}>
       {key && !failed ? (
-        <Image
+        <Picture
           source={typeof source === 'number' ? source : { uri: key }}
           style={StyleSheet.absoluteFill}
           contentFit={contentFit}

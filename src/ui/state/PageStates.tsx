@@ -1,8 +1,8 @@
-import { Image } from 'expo-image'
 import type { ReactNode } from 'react'
 import { ActivityIndicator, type ImageRequireSource, StyleSheet, Text, View } from 'react-native'
 
 import { alertProps } from '../feedback/Alert'
+import { Picture } from '../picture/Picture'
 import { mascotPicture, sleepingMascotPicture } from '../pictures'
 import { SecondaryButton } from '../press/Buttons'
 import { glaze, homeTextStyle, homeTitleStyle, palette } from '../theme'
@@ -22,7 +22,7 @@ const Frame = ({
   children?: ReactNode
 }) => (
   <View style={styles.frame}>
-    {picture ? <Image source={picture} style={styles.picture} contentFit="contain" aria-hidden /> : null}
+    {picture ? <Picture source={picture} style={styles.picture} contentFit="contain" aria-hidden /> : null}
     <View {...(urgent && alertProps)} accessible={urgent} style={styles.words}>
       <Text style={styles.title}>{title}</Text>
       {note ? <Text style={styles.note}>{note}</Text> : null}

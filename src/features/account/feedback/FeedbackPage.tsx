@@ -1,5 +1,4 @@
 import { setStringAsync } from 'expo-clipboard'
-import { Image } from 'expo-image'
 import { launchImageLibraryAsync } from 'expo-image-picker'
 import { useState } from 'react'
 import { StyleSheet, Text, View } from 'react-native'
@@ -18,6 +17,7 @@ import { TextField } from '#/ui/form/TextField'
 import { Glyph } from '#/ui/icons/Glyph'
 import { DetailRow } from '#/ui/list/DetailRow'
 import { TabBar } from '#/ui/list/TabBar'
+import { Picture } from '#/ui/picture/Picture'
 import { SecondaryButton, TextButton } from '#/ui/press/Buttons'
 import { GoldButton } from '#/ui/press/GoldButton'
 import { Press } from '#/ui/press/Press'
@@ -160,7 +160,7 @@ const FeedbackForm = ({ actions, state, onSubmitted }: FeedbackFormProps) => {
             {pictures.map(({ uri }, place) => (
               <View key={uri} style={styles.attachment}>
                 <Press label={`预览附件 ${place + 1}`} onPress={() => setPreview(uri)}>
-                  <Image source={{ uri }} style={styles.thumbnail} contentFit="cover" />
+                  <Picture source={{ uri }} style={styles.thumbnail} contentFit="cover" />
                 </Press>
                 <TextButton
                   label="删除"
@@ -200,7 +200,7 @@ const FeedbackForm = ({ actions, state, onSubmitted }: FeedbackFormProps) => {
           onClose={() => setPreview(null)}
           footer={<SecondaryButton label="关闭预览" onPress={() => setPreview(null)} />}
         >
-          <Image source={{ uri: preview }} style={styles.preview} contentFit="contain" />
+          <Picture source={{ uri: preview }} style={styles.preview} contentFit="contain" />
         </DialogCard>
       ) : null}
     </View>

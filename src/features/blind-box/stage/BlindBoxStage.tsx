@@ -1,9 +1,10 @@
-import { Image } from 'expo-image'
 import { type ReactNode, useEffect, useState } from 'react'
 import { Animated, Easing, StyleSheet, View } from 'react-native'
 import Svg, { Path } from 'react-native-svg'
 
 import { nativeAnimations } from '#/platform/nativeAnimations'
+import { Picture } from '#/ui/picture/Picture'
+
 import { ORBIT, orbitPath, STAGE } from './orbit'
 import { star, StageHalo } from './StageHalo'
 import { useMotionSetting, useSeen } from './useMotion'
@@ -67,7 +68,7 @@ export const BlindBoxStage = ({ children, active = true }: BlindBoxStageProps) =
       >
         <StageHalo />
       </Animated.View>
-      <Image source={podiumPicture} style={styles.podium} contentFit="contain" contentPosition="bottom" />
+      <Picture source={podiumPicture} style={styles.podium} contentFit="contain" contentPosition="bottom" />
       <Animated.View
         style={[
           styles.box,

@@ -1,7 +1,7 @@
-import { Image } from 'expo-image'
 import { StyleSheet, View } from 'react-native'
 
 import { SportGradient } from '#/ui/backdrop/SportGradient'
+import { Picture } from '#/ui/picture/Picture'
 import { skyPicture } from '#/ui/pictures'
 
 /** The house's sky, which turns into the pink light of the stage. */
@@ -14,7 +14,7 @@ export const ZoneBackdrop = () => (
   >
     <SportGradient vertical colors={['#D9E7FF', '#E9DAFF', '#F7C9F8']} />
     <View style={styles.sky}>
-      <Image source={skyPicture} style={StyleSheet.absoluteFill} contentFit="fill" />
+      <Picture source={skyPicture} style={StyleSheet.absoluteFill} contentFit="fill" />
       <View style={styles.fade}>
         <SportGradient vertical colors={['#E7D8FF00', '#E7D8FF']} />
       </View>

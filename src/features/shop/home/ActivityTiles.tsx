@@ -1,6 +1,6 @@
-import { Image } from 'expo-image'
 import { type ImageRequireSource, StyleSheet, Text, useWindowDimensions, View } from 'react-native'
 
+import { Picture } from '#/ui/picture/Picture'
 import { Press } from '#/ui/press/Press'
 import { glaze, homeDisplayStyle, homeLabelStyle } from '#/ui/theme'
 
@@ -41,7 +41,7 @@ const Tile = ({ tile: { title, caption, path, picture }, titleSize, onNavigate }
   const [latin = '', chinese = title] = /^([A-Za-z]+)(.+)$/.exec(title)?.slice(1) ?? []
   return (
     <Press label={title} onPress={() => onNavigate(path)} style={styles.tile}>
-      <Image source={picture} style={styles.picture} contentFit="cover" contentPosition="right" aria-hidden />
+      <Picture source={picture} style={styles.picture} contentFit="cover" contentPosition="right" aria-hidden />
       <Text maxFontSizeMultiplier={FONT_GROWTH} style={[styles.title, { fontSize: titleSize }]}>
         {latin ? <Text style={[styles.latin, { fontSize: titleSize + 6 }]}>{latin}</Text> : null}
         {chinese}

@@ -1,8 +1,8 @@
-import { Image } from 'expo-image'
 import { useState } from 'react'
 import { StyleSheet, Text, View } from 'react-native'
 
 import { Glyph } from '#/ui/icons/Glyph'
+import { Picture } from '#/ui/picture/Picture'
 import { type PictureSource, pictureKey } from '#/ui/picture/RemotePicture'
 import { TextButton } from '#/ui/press/Buttons'
 import { glaze, homeTextStyle, palette } from '#/ui/theme'
@@ -41,7 +41,7 @@ export const ProductImage = ({ source, label, fullHeight = false }: ProductImage
           <TextButton label="重新加载" spoken={`重新加载${label}`} onPress={reload} />
         </View>
       ) : (
-        <Image
+        <Picture
           key={reloads}
           source={typeof source === 'number' ? source : { uri: key }}
           style={StyleSheet.absoluteFill}

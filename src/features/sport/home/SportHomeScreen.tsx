@@ -1,4 +1,3 @@
-import { Image } from 'expo-image'
 import { StatusBar } from 'expo-status-bar'
 import { type ReactNode, useEffect, useState, useSyncExternalStore } from 'react'
 import { ScrollView, StyleSheet, Text, View } from 'react-native'
@@ -7,6 +6,7 @@ import { VireZivaAmount } from '#/ui/amount/VireZivaAmount'
 import { SkyBackground } from '#/ui/backdrop/SkyBackground'
 import { SportGradient } from '#/ui/backdrop/SportGradient'
 import { HomeTabHeader, useHomePage } from '#/ui/page/HomeTabHeader'
+import { Picture } from '#/ui/picture/Picture'
 import { assetPictures } from '#/ui/pictures'
 import { PressArea } from '#/ui/press/PressArea'
 import { homeLabelStyle, homeNumberStyle, palette } from '#/ui/theme'
@@ -40,7 +40,7 @@ const EquityPill = ({ equity }: { equity: string }) => (
     <SportGradient colors={['#A17DE7', '#7652B4', '#66449B']} />
     <VireZivaAmount
       value={equity}
-      leading={<Image source={assetPictures.equity} style={styles.star} contentFit="contain" aria-hidden />}
+      leading={<Picture source={assetPictures.equity} style={styles.star} contentFit="contain" aria-hidden />}
       leadingWidth={28}
       style={styles.equity}
     />
@@ -82,7 +82,7 @@ export const SportHomeScreen = ({
         bottomInset={bottomInset}
         titleAccessory={
           <PressArea accessibilityLabel="运动规则" onPress={() => controller.open('rules')} style={styles.rule}>
-            <Image source={rulePicture} style={styles.ruleBook} contentFit="contain" aria-hidden />
+            <Picture source={rulePicture} style={styles.ruleBook} contentFit="contain" aria-hidden />
             <Text maxFontSizeMultiplier={1.3} style={styles.ruleLabel}>
               规则
             </Text>

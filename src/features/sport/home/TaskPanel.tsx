@@ -1,9 +1,9 @@
-import { Image } from 'expo-image'
 import { useEffect, useState } from 'react'
 import { ActivityIndicator, Animated, Easing, StyleSheet, Text, View } from 'react-native'
 
 import { AssetAmount } from '#/ui/amount/AssetAmount'
 import { SportGradient } from '#/ui/backdrop/SportGradient'
+import { Picture } from '#/ui/picture/Picture'
 import { Press } from '#/ui/press/Press'
 import { Badge } from '#/ui/text/Badge'
 import { FitText } from '#/ui/text/FitText'
@@ -126,7 +126,7 @@ export const TaskPanel = ({ state, figures, refreshing, compact, onOpenHelp, onC
             {claim.claiming ? (
               <ActivityIndicator size="small" color={glaze.plum} />
             ) : (
-              <Image
+              <Picture
                 source={gift}
                 style={[styles.gift, button.disabled && styles.paleGift]}
                 contentFit="contain"

@@ -1,4 +1,3 @@
-import { Image } from 'expo-image'
 import { StyleSheet, View } from 'react-native'
 
 import { CanvasPress } from '#/games/kit/canvas/CanvasPress'
@@ -6,6 +5,8 @@ import type { BetAsset } from '#/games/kit/page/looseValues'
 import { style2UiImages } from '#/games/kit/pictures/style2UiImages'
 import { SceneText } from '#/games/kit/widgets/SceneText'
 import { VodAssetIcon } from '#/games/kit/widgets/VodAssetIcon'
+
+import { Picture } from '#/ui/picture/Picture'
 
 import { transportAssetNames } from '../model/sides'
 
@@ -53,7 +54,7 @@ export const ArenaBalance = ({ asset, left, value, isSelected, isLocked, disable
         onPress={onPress}
       >
         <View style={styles.panel}>
-          <Image source={style2UiImages.balancePanel} contentFit="fill" style={StyleSheet.absoluteFill} />
+          <Picture source={style2UiImages.balancePanel} contentFit="fill" style={StyleSheet.absoluteFill} />
           <VodAssetIcon assetCode={asset} size={56} />
           <SceneText
             size={Math.min(LARGEST, 260 / Math.max(1, value.length))}

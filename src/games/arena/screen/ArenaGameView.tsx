@@ -1,4 +1,3 @@
-import { Image } from 'expo-image'
 import { StyleSheet, View } from 'react-native'
 
 import { floorAssetToFixed } from '#/core/backend/walletAmounts'
@@ -6,6 +5,8 @@ import { CanvasPress } from '#/games/kit/canvas/CanvasPress'
 import { useVodCanvasScale } from '#/games/kit/canvas/canvasScale'
 import { style2UiImages } from '#/games/kit/pictures/style2UiImages'
 import { CandyJackpot } from '#/games/kit/widgets/CandyJackpot'
+
+import { Picture } from '#/ui/picture/Picture'
 
 import { buildCombatCrowd, COMBAT_CROWD_HEIGHT } from '../model/crowd'
 import { otherShip, ships } from '../model/sides'
@@ -62,7 +63,7 @@ export const ArenaGameView = (live: ArenaGame) => {
   return (
     <>
       {selectedShip ? (
-        <Image
+        <Picture
           source={combatImages.selection}
           contentFit="fill"
           aria-hidden
@@ -83,7 +84,7 @@ export const ArenaGameView = (live: ArenaGame) => {
         <View style={styles.jackpot}>
           <CandyJackpot amount={ranking.poolAmount} width={Math.min(JACKPOT.width, JACKPOT.dp / scale)} />
         </View>
-        <Image
+        <Picture
           source={combatImages.title}
           contentFit="contain"
           accessible
@@ -124,7 +125,7 @@ export const ArenaGameView = (live: ArenaGame) => {
           />
         ))}
         {own ? (
-          <Image
+          <Picture
             source={combatImages.mineMarker}
             accessible
             accessibilityLabel="我的观众小人"
@@ -143,7 +144,7 @@ export const ArenaGameView = (live: ArenaGame) => {
             accessibilityLabel={label}
             onPress={() => game.openView(view)}
           >
-            <Image source={picture} contentFit="contain" style={styles.tool} aria-hidden accessible={false} />
+            <Picture source={picture} contentFit="contain" style={styles.tool} aria-hidden accessible={false} />
           </CanvasPress>
         ))}
         <BetArea
@@ -165,11 +166,11 @@ export const ArenaGameView = (live: ArenaGame) => {
           onPress={() => game.openView('rules')}
         >
           <View style={styles.middle}>
-            <Image source={style2UiImages.rulesIcon} style={styles.rules} aria-hidden accessible={false} />
+            <Picture source={style2UiImages.rulesIcon} style={styles.rules} aria-hidden accessible={false} />
           </View>
         </CanvasPress>
         <CanvasPress left={0} top={2169} width={143} height={119} accessibilityLabel="退出vivo" onPress={game.exitGame}>
-          <Image source={combatImages.back} style={styles.back} aria-hidden accessible={false} />
+          <Picture source={combatImages.back} style={styles.back} aria-hidden accessible={false} />
         </CanvasPress>
       </View>
       {isResult && settlement ? (

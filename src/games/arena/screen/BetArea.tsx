@@ -1,4 +1,3 @@
-import { Image } from 'expo-image'
 import { Pressable, StyleSheet, View } from 'react-native'
 
 import { useVodCanvasScale } from '#/games/kit/canvas/canvasScale'
@@ -7,6 +6,7 @@ import { ReadableText } from '#/games/kit/widgets/ReadableText'
 import { StakeMenu } from '#/games/kit/widgets/StakeMenu'
 import { VodAssetIcon } from '#/games/kit/widgets/VodAssetIcon'
 import { VireZivaAmount } from '#/ui/amount/VireZivaAmount'
+import { Picture } from '#/ui/picture/Picture'
 import { homeTitleStyle } from '#/ui/theme'
 
 import type { ArenaBets } from '../controller/ArenaBets'
@@ -40,7 +40,7 @@ export const BetArea = ({ bets, options, isMenuOpen, isLocked }: BetAreaProps) =
         />
       ) : null}
       <View style={[styles.area, { top: 2170 - (height - BAR_HEIGHT) / 2, height }]}>
-        <Image source={combatImages.stakeBase} contentFit="fill" style={styles.bar} />
+        <Picture source={combatImages.stakeBase} contentFit="fill" style={styles.bar} />
         <Pressable
           accessibilityRole="button"
           accessibilityLabel={`当前单次投入 ${stakeText} ${assetLabel}`}
@@ -56,7 +56,7 @@ export const BetArea = ({ bets, options, isMenuOpen, isLocked }: BetAreaProps) =
             containerStyle={styles.stakeBox}
             style={[styles.stake, stake ? null : styles.noStake]}
           />
-          <Image
+          <Picture
             source={combatImages.arrow}
             style={[styles.arrow, isOpen && styles.turned]}
             aria-hidden
@@ -71,7 +71,12 @@ export const BetArea = ({ bets, options, isMenuOpen, isLocked }: BetAreaProps) =
           onPress={() => void bets.placeBet()}
           style={({ pressed }) => [styles.participate, !canPlaceBet && styles.disabled, pressed && styles.pressed]}
         >
-          <Image source={style2UiImages.participate} style={styles.participatePicture} aria-hidden accessible={false} />
+          <Picture
+            source={style2UiImages.participate}
+            style={styles.participatePicture}
+            aria-hidden
+            accessible={false}
+          />
         </Pressable>
         {isOpen ? (
           <StakeMenu

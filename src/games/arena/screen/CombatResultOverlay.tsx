@@ -1,10 +1,11 @@
-import { Image } from 'expo-image'
 import { Pressable, StyleSheet, View } from 'react-native'
 
 import { formatGameCurrency } from '#/core/backend/walletAmounts'
 import { ReadableText } from '#/games/kit/widgets/ReadableText'
 import { SceneText } from '#/games/kit/widgets/SceneText'
 import { VodAssetIcon } from '#/games/kit/widgets/VodAssetIcon'
+
+import { Picture } from '#/ui/picture/Picture'
 
 import { formatTransportAmount } from '../model/amounts'
 import type { TransportRecord, TransportSettlement } from '../model/results'
@@ -63,7 +64,7 @@ export const CombatResultOverlay = ({ settlement, onClose, ...title }: CombatRes
       onAccessibilityEscape={onClose}
       style={[StyleSheet.absoluteFill, styles.overlay]}
     >
-      <Image source={combatResultBackground} contentFit="fill" style={StyleSheet.absoluteFill} />
+      <Picture source={combatResultBackground} contentFit="fill" style={StyleSheet.absoluteFill} />
       <Pressable
         accessibilityRole="button"
         accessibilityLabel="关闭本场结算"
@@ -73,19 +74,19 @@ export const CombatResultOverlay = ({ settlement, onClose, ...title }: CombatRes
       <View style={styles.title}>
         <CombatResultTitle {...title} />
       </View>
-      <Image source={combatImages.resultBurst} contentFit="contain" style={styles.burst} />
-      <Image
+      <Picture source={combatImages.resultBurst} contentFit="contain" style={styles.burst} />
+      <Picture
         source={winners[winner]}
         contentFit="contain"
         accessible
         accessibilityLabel={`${shipNames[winner]}获胜`}
         style={styles.winner}
       />
-      <Image source={combatImages.resultWin} contentFit="contain" style={styles.badge} />
+      <Picture source={combatImages.resultWin} contentFit="contain" style={styles.badge} />
       {record ? (
         <Outcome record={record} period={period} winner={shipNames[winner]} />
       ) : (
-        <Image
+        <Picture
           source={combatImages.resultSpectator}
           contentFit="contain"
           accessible

@@ -1,9 +1,10 @@
-import { Image } from 'expo-image'
 import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 
 import { CanvasPress } from '#/games/kit/canvas/CanvasPress'
 import { SceneText } from '#/games/kit/widgets/SceneText'
+
+import { Picture } from '#/ui/picture/Picture'
 
 import type { TransportRecentResult } from '../model/results'
 import { shipNames, type TransportShip } from '../model/sides'
@@ -34,12 +35,12 @@ export const RecentResults = ({ side, results }: RecentResultsProps) => {
       {isOpen ? (
         <View style={[styles.column, { left }]}>
           <View style={styles.cut}>
-            <Image source={combatImages.recentRail} contentFit="fill" style={styles.rail} />
+            <Picture source={combatImages.recentRail} contentFit="fill" style={styles.rail} />
           </View>
           {results.slice(0, SHOWN).map(({ period, attackedShip }, at) => {
             const hasLost = attackedShip === side
             return (
-              <Image
+              <Picture
                 key={at}
                 source={hasLost ? combatImages.lose : combatImages.win}
                 accessible
@@ -64,7 +65,7 @@ export const RecentResults = ({ side, results }: RecentResultsProps) => {
         accessibilityState={{ expanded: isOpen }}
         onPress={toggle}
       >
-        <Image source={portraits[side]} contentFit="contain" style={styles.portrait} aria-hidden accessible={false} />
+        <Picture source={portraits[side]} contentFit="contain" style={styles.portrait} aria-hidden accessible={false} />
       </CanvasPress>
       {isOpen ? (
         <CanvasPress
@@ -75,7 +76,7 @@ export const RecentResults = ({ side, results }: RecentResultsProps) => {
           accessibilityLabel={`收起${name}战绩`}
           onPress={toggle}
         >
-          <Image
+          <Picture
             source={combatImages.recentToggle}
             contentFit="fill"
             style={StyleSheet.absoluteFill}

@@ -1,7 +1,7 @@
-import { Image } from 'expo-image'
 import { StyleSheet, View } from 'react-native'
 
 import { OutlinedText } from '#/games/kit/widgets/OutlinedText'
+import { Picture } from '#/ui/picture/Picture'
 import { typography } from '#/ui/theme'
 
 import { DESIGN_HEIGHT, DESIGN_WIDTH, shipNames, ships, type TransportShip } from '../model/sides'
@@ -57,7 +57,7 @@ export const CombatSpineStage = (inputs: RunnerInputs) => {
     <View style={styles.stage}>
       {hasFailed ? (
         ships.map(ship => (
-          <Image
+          <Picture
             key={ship}
             source={winners[ship]}
             contentFit="contain"

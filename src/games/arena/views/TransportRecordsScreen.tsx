@@ -1,4 +1,3 @@
-import { Image } from 'expo-image'
 import { type ReactNode, useState } from 'react'
 import { ActivityIndicator, FlatList, Pressable, StyleSheet, View } from 'react-native'
 
@@ -10,6 +9,8 @@ import { SummaryMetric } from '#/games/kit/records/SummaryMetric'
 import { ReadableText } from '#/games/kit/widgets/ReadableText'
 import { SceneText } from '#/games/kit/widgets/SceneText'
 import { alertProps } from '#/ui/feedback/Alert'
+
+import { Picture } from '#/ui/picture/Picture'
 
 import type { RecordsState } from '../controller/ArenaRecords'
 import type { TransportRecentResult, TransportRecord } from '../model/results'
@@ -70,9 +71,9 @@ const FighterSummary = ({
       accessibilityLabel={`${name}，${wins === null ? '暂无法获取统计' : `${wins}胜，${losses}败`}`}
       style={styles.fighter}
     >
-      <Image source={roomStat} contentFit="fill" style={StyleSheet.absoluteFill} />
+      <Picture source={roomStat} contentFit="fill" style={StyleSheet.absoluteFill} />
       <View style={styles.row}>
-        <Image source={portraits[side]} contentFit="contain" style={styles.portrait} />
+        <Picture source={portraits[side]} contentFit="contain" style={styles.portrait} />
         <SceneText size={44} style={side === 'holy' ? styles.holy : styles.text}>
           {name}
         </SceneText>
@@ -207,7 +208,7 @@ export const TransportRecordsScreen = (props: TransportRecordsScreenProps) => {
         style={StyleSheet.absoluteFill}
       />
       <Pressable accessible={false} tabIndex={-1} style={styles.paper}>
-        <Image
+        <Picture
           source={paper}
           contentFit="fill"
           accessible

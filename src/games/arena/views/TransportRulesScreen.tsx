@@ -1,9 +1,10 @@
-import { Image } from 'expo-image'
 import { ScrollView, StyleSheet, View } from 'react-native'
 
 import { CanvasPress } from '#/games/kit/canvas/CanvasPress'
 import { ReadableText } from '#/games/kit/widgets/ReadableText'
 import { SceneText } from '#/games/kit/widgets/SceneText'
+
+import { Picture } from '#/ui/picture/Picture'
 
 import { shipNames, type TransportShip } from '../model/sides'
 import { combatImages, portraits } from '../pictures/combatImages'
@@ -29,7 +30,7 @@ const rules = [
 
 const Fighter = ({ side }: { side: TransportShip }) => (
   <View style={styles.fighter}>
-    <Image source={portraits[side]} contentFit="contain" style={styles.portrait} aria-hidden accessible={false} />
+    <Picture source={portraits[side]} contentFit="contain" style={styles.portrait} aria-hidden accessible={false} />
     <SceneText size={44}>{shipNames[side]}</SceneText>
   </View>
 )
@@ -60,7 +61,7 @@ export const TransportRulesScreen = ({ onBack }: { onBack: () => void }) => (
       ))}
     </ScrollView>
     <CanvasPress left={0} top={150} width={156} height={132} accessibilityLabel="返回vivo" onPress={onBack}>
-      <Image
+      <Picture
         source={combatImages.back}
         contentFit="contain"
         style={StyleSheet.absoluteFill}

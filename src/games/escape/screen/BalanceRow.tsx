@@ -1,4 +1,3 @@
-import { Image } from 'expo-image'
 import { StyleSheet, View } from 'react-native'
 
 import { type AmountText, formatGameAssetAmount, formatGameCurrency } from '#/core/backend/walletAmounts'
@@ -6,6 +5,8 @@ import { CanvasPress } from '#/games/kit/canvas/CanvasPress'
 import { vodAssetNames } from '#/games/kit/gameAssets'
 import { style2UiImages } from '#/games/kit/pictures/style2UiImages'
 import { VodAssetIcon } from '#/games/kit/widgets/VodAssetIcon'
+
+import { Picture } from '#/ui/picture/Picture'
 
 import type { BetAsset } from '../model/readers'
 import { SceneText } from '#/games/kit/widgets/SceneText'
@@ -53,7 +54,7 @@ export const BalanceRow = ({ asset, left, amount, isChosen, isLocked, disabled, 
         onPress={onPress}
       >
         <View style={styles.row}>
-          <Image source={style2UiImages.balancePanel} contentFit="fill" style={StyleSheet.absoluteFill} />
+          <Picture source={style2UiImages.balancePanel} contentFit="fill" style={StyleSheet.absoluteFill} />
           <VodAssetIcon assetCode={asset} size={56} />
           <SceneText size={36} fits minimumFontScale={0.3} selectable style={styles.amount}>
             {shown}

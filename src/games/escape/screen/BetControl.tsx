@@ -1,4 +1,3 @@
-import { Image } from 'expo-image'
 import { Pressable, StyleSheet, View } from 'react-native'
 
 import type { AmountText } from '#/core/backend/walletAmounts'
@@ -7,6 +6,7 @@ import { style2UiImages } from '#/games/kit/pictures/style2UiImages'
 import { SceneText } from '#/games/kit/widgets/SceneText'
 import { StakeMenu } from '#/games/kit/widgets/StakeMenu'
 import { VireZivaAmount } from '#/ui/amount/VireZivaAmount'
+import { Picture } from '#/ui/picture/Picture'
 import { homeTitleStyle } from '#/ui/theme'
 
 import type { BetOptions } from '../model/betRules'
@@ -35,7 +35,7 @@ export const BetControl = ({
   const name = vodAssetNames[asset]
   return (
     <View style={styles.control}>
-      <Image source={style2UiImages.betPanel} contentFit="fill" style={styles.panel} />
+      <Picture source={style2UiImages.betPanel} contentFit="fill" style={styles.panel} />
       <Pressable
         accessibilityRole="button"
         accessibilityLabel={`选择投入${name}数量，当前 ${stakeLabel}`}
@@ -50,7 +50,7 @@ export const BetControl = ({
           </SceneText>
           <VireZivaAmount value={stakeLabel} style={[styles.stake, stake ? null : styles.noStake]} />
         </View>
-        <Image
+        <Picture
           source={style2UiImages.betMenuArrow}
           style={[styles.arrow, isMenuOpen && styles.turned]}
           aria-hidden
@@ -65,7 +65,7 @@ export const BetControl = ({
         onPress={onBet}
         style={({ pressed }) => [styles.participate, !canPlaceBet && styles.disabled, pressed && styles.pressed]}
       >
-        <Image source={style2UiImages.participate} style={StyleSheet.absoluteFill} aria-hidden accessible={false} />
+        <Picture source={style2UiImages.participate} style={StyleSheet.absoluteFill} aria-hidden accessible={false} />
       </Pressable>
       {isMenuOpen && canChooseStake ? (
         <StakeMenu

@@ -1,4 +1,3 @@
-import { Image } from 'expo-image'
 import { StyleSheet, View } from 'react-native'
 
 import type { AmountText } from '#/core/backend/walletAmounts'
@@ -11,6 +10,8 @@ import { CandyJackpot } from '#/games/kit/widgets/CandyJackpot'
 import { OutlinedText } from '#/games/kit/widgets/OutlinedText'
 import { SceneText } from '#/games/kit/widgets/SceneText'
 
+import { Picture } from '#/ui/picture/Picture'
+
 import { type GameImmunity, type VodPageState } from '../model/page'
 import { stringValue } from '../model/readers'
 import { MIN_PLAYERS, type VodPhase } from '../model/timeline'
@@ -20,7 +21,7 @@ const endings = { warning: '糖果杀手即将入侵', hunt: '糖果杀手入侵
 /** What the round is waiting for. */
 export const CountdownBanner = ({ phase, page, now }: { phase: VodPhase; page: VodPageState; now: number }) => (
   <View style={styles.countdown}>
-    <Image source={style2UiImages.countdown} contentFit="fill" style={StyleSheet.absoluteFill} />
+    <Picture source={style2UiImages.countdown} contentFit="fill" style={StyleSheet.absoluteFill} />
     <View style={styles.countdownText}>
       {phase === 'joining' ? (
         <>
@@ -65,7 +66,7 @@ const JACKPOT_DP = 200
 
 export const SceneTitle = ({ period }: { period: string }) => (
   <>
-    <Image
+    <Picture
       source={style2UiImages.title}
       contentFit="contain"
       accessible

@@ -1,10 +1,11 @@
-import { Image } from 'expo-image'
 import { useEffect, useState } from 'react'
 import { Animated, Easing, StyleSheet, View } from 'react-native'
 
 import { nativeAnimations } from '#/platform/nativeAnimations'
 import { style2UiImages } from '#/games/kit/pictures/style2UiImages'
 import { useReducedMotion } from '#/ui/feedback/useReducedMotion'
+
+import { Picture } from '#/ui/picture/Picture'
 
 import { buildFlights, type VodStoneFlight } from '../model/stoneFlights'
 
@@ -52,7 +53,12 @@ const FlyingStone = ({ flight }: { flight: VodStoneFlight }) => {
         },
       ]}
     >
-      <Image source={style2UiImages.stone} contentFit="contain" cachePolicy="memory" style={StyleSheet.absoluteFill} />
+      <Picture
+        source={style2UiImages.stone}
+        contentFit="contain"
+        cachePolicy="memory"
+        style={StyleSheet.absoluteFill}
+      />
     </Animated.View>
   )
 }

@@ -1,10 +1,10 @@
-import { Image } from 'expo-image'
 import { Pressable, StyleSheet, View } from 'react-native'
 
 import { type AmountText, formatGameAssetAmount } from '#/core/backend/walletAmounts'
 import { riDedAziriImages } from '#/games/kit/pictures/riDedAziriImages'
 import { style2UiImages } from '#/games/kit/pictures/style2UiImages'
 import { GameRoomTotalValue } from '#/games/kit/widgets/GameRoomTotalValue'
+import { Picture } from '#/ui/picture/Picture'
 import { homeTitleStyle } from '#/ui/theme'
 
 import { type Rectangle, roomLayout, roomNames, type VodRoomGeometry } from '../model/rooms'
@@ -15,7 +15,7 @@ const at = ([left, top, width, height]: Rectangle) => ({ left, top, width, heigh
 export const RoomSelectionLayer = ({ selectedRoom }: { selectedRoom: number }) => {
   const room = roomLayout[selectedRoom]
   return room ? (
-    <Image
+    <Picture
       source={style2UiImages.roomSelections[selectedRoom]}
       contentFit="fill"
       aria-hidden
@@ -38,7 +38,7 @@ export const RoomSigns = ({ pools }: { pools: readonly AmountText[] }) => (
       const amount = pools[i] ?? '0'
       return (
         <View key={i}>
-          <Image
+          <Picture
             source={riDedAziriImages.roomNames[i]}
             contentFit="contain"
             accessible

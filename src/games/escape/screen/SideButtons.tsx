@@ -1,8 +1,9 @@
-import { Image } from 'expo-image'
 import { StyleSheet, View } from 'react-native'
 
 import { CanvasPress } from '#/games/kit/canvas/CanvasPress'
 import { style2UiImages } from '#/games/kit/pictures/style2UiImages'
+
+import { Picture } from '#/ui/picture/Picture'
 
 import type { VodView } from '../controller/EscapeController'
 
@@ -35,13 +36,13 @@ export const SideButtons = ({ onOpen, onBack }: SideButtonsProps) => (
         onPress={() => onOpen(view)}
       >
         <View style={styles.middle}>
-          <Image source={picture} style={{ width, height }} aria-hidden accessible={false} />
+          <Picture source={picture} style={{ width, height }} aria-hidden accessible={false} />
         </View>
       </CanvasPress>
     ))}
     <CanvasPress left={0} top={2130} width={194} height={194} accessibilityLabel="退出vov" onPress={onBack}>
       <View style={styles.edge}>
-        <Image source={back} style={styles.back} aria-hidden accessible={false} />
+        <Picture source={back} style={styles.back} aria-hidden accessible={false} />
       </View>
     </CanvasPress>
   </View>

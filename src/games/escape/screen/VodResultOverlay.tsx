@@ -1,10 +1,11 @@
-import { Image } from 'expo-image'
 import { Pressable, StyleSheet, View } from 'react-native'
 
 import { type AmountText, formatGameAssetAmount, formatGameCurrency } from '#/core/backend/walletAmounts'
 import { vodAssetNames } from '#/games/kit/gameAssets'
 import { style2UiImages } from '#/games/kit/pictures/style2UiImages'
 import { VodAssetIcon } from '#/games/kit/widgets/VodAssetIcon'
+
+import { Picture } from '#/ui/picture/Picture'
 
 import { isAboveZero } from '../model/page'
 import type { VodRoundRecord } from '../model/records'
@@ -98,7 +99,7 @@ export const VodResultOverlay = ({ ghostRoom, record, onClose }: VodResultOverla
       style={[StyleSheet.absoluteFill, styles.backdrop]}
     />
     <Pressable accessible={false} tabIndex={-1} style={styles.panel}>
-      <Image
+      <Picture
         source={style2UiImages.resultPanel}
         contentFit="contain"
         accessible

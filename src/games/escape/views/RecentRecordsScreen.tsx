@@ -1,8 +1,9 @@
-import { Image } from 'expo-image'
 import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native'
 
 import { CanvasPress } from '#/games/kit/canvas/CanvasPress'
 import { useVodCanvasScale } from '#/games/kit/canvas/canvasScale'
+
+import { Picture } from '#/ui/picture/Picture'
 
 import type { VodRecentGhostRoom } from '../model/records'
 import { roomNames } from '../model/rooms'
@@ -47,7 +48,7 @@ const Cell = ({ round, place, room }: { round: VodRecentGhostRoom | null; place:
       accessibilityLabel={`${round.period}期，${name}，${isHit ? '被入侵' : '未入侵'}`}
       style={[styles.cell, { left }]}
     >
-      <Image source={isHit ? invaded : safe} contentFit="contain" style={styles.mark} />
+      <Picture source={isHit ? invaded : safe} contentFit="contain" style={styles.mark} />
     </View>
   )
 }
@@ -76,7 +77,7 @@ export const RecentRecordsScreen = ({ recentRounds, loading, error, onBack, onRe
         style={StyleSheet.absoluteFill}
       />
       <Pressable accessible={false} tabIndex={-1} style={styles.panel}>
-        <Image
+        <Picture
           source={panel}
           contentFit="fill"
           accessible
@@ -116,7 +117,7 @@ export const RecentRecordsScreen = ({ recentRounds, loading, error, onBack, onRe
           </View>
         )}
         <CanvasPress left={987} top={34} width={46} height={46} accessibilityLabel="关闭近期记录" onPress={onBack}>
-          <Image source={closeMark} contentFit="contain" style={StyleSheet.absoluteFill} />
+          <Picture source={closeMark} contentFit="contain" style={StyleSheet.absoluteFill} />
         </CanvasPress>
       </Pressable>
     </View>

@@ -1,4 +1,3 @@
-import { Image } from 'expo-image'
 import { ActivityIndicator, FlatList, Pressable, StyleSheet, View } from 'react-native'
 
 import { vodAssetNames } from '#/games/kit/gameAssets'
@@ -8,6 +7,8 @@ import { SummaryMetric } from '#/games/kit/records/SummaryMetric'
 import { ReadableText } from '#/games/kit/widgets/ReadableText'
 import { SceneText } from '#/games/kit/widgets/SceneText'
 import { alertProps } from '#/ui/feedback/Alert'
+
+import { Picture } from '#/ui/picture/Picture'
 
 import type { RecordAsset, VodRecentGhostRoom, VodRoundRecord } from '../model/records'
 import { roomNames } from '../model/rooms'
@@ -36,14 +37,14 @@ export interface RecordsScreenProps {
 
 const Statistics = ({ killedCounts }: { killedCounts: readonly number[] | null }) => (
   <>
-    <Image source={statHeading} contentFit="fill" style={styles.statStroke} aria-hidden accessible={false} />
+    <Picture source={statHeading} contentFit="fill" style={styles.statStroke} aria-hidden accessible={false} />
     <SceneText size={40} accessibilityRole="header" style={[styles.text, styles.statTitle]}>
       近100期入侵统计
     </SceneText>
     <View style={styles.stats}>
       {ROOM_ORDER.map(room => (
         <View key={room} style={styles.stat}>
-          <Image source={roomStat} contentFit="fill" style={StyleSheet.absoluteFill} aria-hidden accessible={false} />
+          <Picture source={roomStat} contentFit="fill" style={StyleSheet.absoluteFill} aria-hidden accessible={false} />
           <SceneText size={34} style={styles.muted}>
             {roomNames[room]}
           </SceneText>

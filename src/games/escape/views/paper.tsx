@@ -1,10 +1,10 @@
-import { Image } from 'expo-image'
 import type { ImageRequireSource } from 'react-native'
 import { StyleSheet, View } from 'react-native'
 
 import { CanvasPress } from '#/games/kit/canvas/CanvasPress'
 
 import { SceneText } from '#/games/kit/widgets/SceneText'
+import { Picture } from '#/ui/picture/Picture'
 
 const picture = (source: ImageRequireSource) => source
 
@@ -18,7 +18,7 @@ const seal = picture(require('@assets/game/ri-ded-aziri/style2/ui/records/close.
 /** The scene, darkened. */
 export const PaperGround = () => (
   <View style={[StyleSheet.absoluteFill, styles.untouched]}>
-    <Image
+    <Picture
       source={vodRecordsBackground}
       contentFit="fill"
       style={StyleSheet.absoluteFill}
@@ -30,7 +30,7 @@ export const PaperGround = () => (
 )
 
 export const Paper = () => (
-  <Image source={paper} contentFit="fill" style={styles.paper} aria-hidden accessible={false} />
+  <Picture source={paper} contentFit="fill" style={styles.paper} aria-hidden accessible={false} />
 )
 
 export const PaperTitle = ({ title }: { title: string }) => (
@@ -41,7 +41,7 @@ export const PaperTitle = ({ title }: { title: string }) => (
 
 export const PaperSeal = ({ onPress }: { onPress: () => void }) => (
   <CanvasPress left={927} top={480} width={96} height={100} accessibilityLabel="返回vov" onPress={onPress}>
-    <Image source={seal} contentFit="contain" style={StyleSheet.absoluteFill} aria-hidden accessible={false} />
+    <Picture source={seal} contentFit="contain" style={StyleSheet.absoluteFill} aria-hidden accessible={false} />
   </CanvasPress>
 )
 

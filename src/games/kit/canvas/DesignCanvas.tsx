@@ -1,4 +1,3 @@
-import { Image } from 'expo-image'
 import { type ReactNode, useState } from 'react'
 import {
   type ImageRequireSource,
@@ -11,23 +10,25 @@ import {
 } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 
+import { Picture } from '#/ui/picture/Picture'
+
 import { type BackgroundTile, DESIGN_HEIGHT, DESIGN_WIDTH, fitVodCanvas, vodBackgroundTiles } from './canvasFit'
 import { CanvasScaleContext } from './canvasScale'
 
 const DIMMED = 'rgba(0,0,0,0.8)'
 const SEAM = 1 / PixelRatio.get()
 
-interface Picture {
+interface Backdrop {
   source: ImageRequireSource
   /** Units cut off the picture at either side, and at its top. */
   insetX: number
   insetTop: number
 }
 
-const CanvasPicture = ({ source, insetX, insetTop }: Picture) => {
+const CanvasPicture = ({ source, insetX, insetTop }: Backdrop) => {
   const kept = DESIGN_HEIGHT - insetTop
   return (
-    <Image
+    <Picture
       source={source}
       contentFit="fill"
       aria-hidden
@@ -44,7 +45,7 @@ const CanvasPicture = ({ source, insetX, insetTop }: Picture) => {
 }
 
 /** A pixel larger on every side than its place, so that no seam shows between two tiles. */
-const Tile = ({ tile, picture }: { tile: BackgroundTile; picture: Picture }) => (
+const Tile = ({ tile, picture }: { tile: BackgroundTile; picture: Backdrop }) => (
   <View
     style={[
       styles.tile,

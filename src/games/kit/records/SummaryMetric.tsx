@@ -1,7 +1,8 @@
-import { Image } from 'expo-image'
 import { type ImageRequireSource, StyleSheet, View } from 'react-native'
 
 import { type AmountText, formatGameAssetAmount, formatGameCurrency } from '#/core/backend/walletAmounts'
+
+import { Picture } from '#/ui/picture/Picture'
 
 import type { vodAssetNames } from '../gameAssets'
 import { SceneText } from '../widgets/SceneText'
@@ -26,7 +27,7 @@ export const SummaryMetric = ({ assetCode, title, iconSize, label, picture, stak
     amount === null ? '—' : formatGameCurrency(amount, assetCode, formatGameAssetAmount)
   return (
     <View accessible={label !== undefined} accessibilityLabel={label} style={styles.metric}>
-      <Image source={picture} contentFit="fill" style={StyleSheet.absoluteFill} />
+      <Picture source={picture} contentFit="fill" style={StyleSheet.absoluteFill} />
       <View style={styles.head}>
         <VodAssetIcon assetCode={assetCode} size={iconSize} />
         <SceneText size={29} fits style={styles.title}>

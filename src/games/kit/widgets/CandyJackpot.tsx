@@ -1,8 +1,8 @@
-import { Image } from 'expo-image'
 import { StyleSheet, View } from 'react-native'
 import Svg, { Text as SvgText } from 'react-native-svg'
 
 import { formatCandyAmount } from '#/core/backend/walletAmounts'
+import { Picture } from '#/ui/picture/Picture'
 
 const banner = require('@assets/game/shared-jackpot/candy-jackpot-sweets.webp')
 
@@ -32,7 +32,7 @@ export const CandyJackpot = ({ amount, width }: { amount?: string | null; width:
       accessibilityLabel={`糖果奖池，${shown || '暂无数据'}`}
       style={[styles.banner, { width, height: (width * HEIGHT) / WIDTH }]}
     >
-      <Image source={banner} contentFit="fill" style={StyleSheet.absoluteFill} aria-hidden accessible={false} />
+      <Picture source={banner} contentFit="fill" style={StyleSheet.absoluteFill} aria-hidden accessible={false} />
       <Svg
         style={StyleSheet.absoluteFill}
         viewBox={`0 0 ${WIDTH} ${HEIGHT}`}

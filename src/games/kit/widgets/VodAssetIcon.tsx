@@ -1,7 +1,7 @@
-import { Image } from 'expo-image'
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native'
 
 import { Glyph } from '#/ui/icons/Glyph'
+import { Picture } from '#/ui/picture/Picture'
 import { assetPictures } from '#/ui/pictures'
 
 import { vodAssetNames } from '../gameAssets'
@@ -28,7 +28,7 @@ export const VodAssetIcon = ({ assetCode, size, style }: VodAssetIconProps) => {
       style={[styles.square, { width: size, height: size }, style]}
     >
       {asset ? (
-        <Image source={asset.source} contentFit="contain" style={styles.picture} aria-hidden accessible={false} />
+        <Picture source={asset.source} contentFit="contain" style={styles.picture} aria-hidden accessible={false} />
       ) : (
         <Glyph name="archive-outline" size={size} color="#89939B" />
       )}

@@ -1,7 +1,7 @@
-import { Image } from 'expo-image'
 import { Pressable, StyleSheet, Text, View } from 'react-native'
 
 import { formatGameCurrency } from '#/core/backend/walletAmounts'
+import { Picture } from '#/ui/picture/Picture'
 import { homeTitleStyle, typography } from '#/ui/theme'
 
 import { CURRENCY_LABELS, type Selection, selectionName } from '../labels'
@@ -15,7 +15,7 @@ export const CarCard = ({ id }: { id: number }) => {
   const car = racingCarById(id)
   return (
     <View style={styles.fill}>
-      <Image source={car?.card} contentFit="cover" style={StyleSheet.absoluteFill} accessible={false} />
+      <Picture source={car?.card} contentFit="cover" style={StyleSheet.absoluteFill} accessible={false} />
       <View style={styles.carWords}>
         <Text allowFontScaling={false} numberOfLines={1} style={styles.carNumber}>
           {id}

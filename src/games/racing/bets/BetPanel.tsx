@@ -1,4 +1,3 @@
-import { Image } from 'expo-image'
 import { useRef, useState } from 'react'
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native'
 
@@ -6,6 +5,7 @@ import { decimalAmount, decimalUnits } from '#/core/backend/gameDecimals'
 import { formatGameCurrency } from '#/core/backend/walletAmounts'
 import { style2UiImages } from '#/games/kit/pictures/style2UiImages'
 import { Glyph } from '#/ui/icons/Glyph'
+import { Picture } from '#/ui/picture/Picture'
 import { homeLabelStyle, homeTitleStyle } from '#/ui/theme'
 
 import { CURRENCY_LABELS, MODE_LABELS, modeArt, type Selection, selectionName } from '../labels'
@@ -168,7 +168,7 @@ export const BetPanel = (props: BetPanelProps) => {
       <View style={styles.footer}>
         <Back onExit={onExit} />
         <View style={styles.join}>
-          <Image
+          <Picture
             source={style2UiImages.betPanel}
             contentFit="fill"
             style={StyleSheet.absoluteFill}
@@ -211,7 +211,7 @@ export const BetPanel = (props: BetPanelProps) => {
             onPress={() => void place()}
             style={({ pressed }) => [styles.place, (pressed || !canPlace) && styles.faded]}
           >
-            <Image
+            <Picture
               source={style2UiImages.participate}
               contentFit="contain"
               style={styles.placePicture}

@@ -1,6 +1,6 @@
-import { Image } from 'expo-image'
 import { Pressable, StyleSheet, Text } from 'react-native'
 
+import { Picture } from '#/ui/picture/Picture'
 import { homeTitleStyle } from '#/ui/theme'
 
 import { MODE_LABELS, modeArt } from '../labels'
@@ -21,7 +21,12 @@ export const ModeTab = ({ mode, multiplier, isOn, onPress }: TabProps) => (
     onPress={onPress}
     style={styles.tab}
   >
-    <Image source={modeArt[mode][Number(isOn)]} contentFit="fill" style={StyleSheet.absoluteFill} accessible={false} />
+    <Picture
+      source={modeArt[mode][Number(isOn)]}
+      contentFit="fill"
+      style={StyleSheet.absoluteFill}
+      accessible={false}
+    />
     {mode === 'champion' ? (
       <Text allowFontScaling={false} style={[styles.tabWord, isOn && styles.tabOn]}>
         {MODE_LABELS.champion}

@@ -1,4 +1,3 @@
-import { Image } from 'expo-image'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import {
   ActivityIndicator,
@@ -14,6 +13,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context'
 
 import { riDedAziriImages } from '#/games/kit/pictures/riDedAziriImages'
 import { PullRefresh } from '#/ui/page/PullRefresh'
+import { Picture } from '#/ui/picture/Picture'
 import { homeTitleStyle } from '#/ui/theme'
 
 import type { RecordsMode } from '../protocol/history'
@@ -90,7 +90,7 @@ const Panel = ({ panel, resultId, onClose, state, session }: PanelProps) => {
               onPress={onClose}
               style={({ pressed }) => [styles.close, pressed && styles.pressed]}
             >
-              <Image source={riDedAziriImages.close} style={styles.closePicture} accessible={false} />
+              <Picture source={riDedAziriImages.close} style={styles.closePicture} accessible={false} />
             </Pressable>
           </View>
           <ScrollView

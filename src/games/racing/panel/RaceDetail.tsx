@@ -1,6 +1,6 @@
-import { Image } from 'expo-image'
 import { StyleSheet, Text, View } from 'react-native'
 
+import { Picture } from '#/ui/picture/Picture'
 import { homeTitleStyle } from '#/ui/theme'
 
 import type { DfjcSettlement, DfjcSettlementItem, DfjcSnapshot } from '../protocol/state'
@@ -16,8 +16,8 @@ const Champion = ({ ranking }: { ranking: readonly number[] }) => {
   if (!car) return null
   return (
     <View style={styles.champion}>
-      <Image source={racingArt.resultFrame} contentFit="contain" style={styles.podium} accessible={false} />
-      <Image source={car.result} contentFit="contain" style={styles.car} accessibilityLabel={car.name} />
+      <Picture source={racingArt.resultFrame} contentFit="contain" style={styles.podium} accessible={false} />
+      <Picture source={car.result} contentFit="contain" style={styles.car} accessibilityLabel={car.name} />
       <Text style={styles.championName}>{`冠军\u3000${car.id} 号 ${car.name}`}</Text>
     </View>
   )

@@ -1,6 +1,6 @@
-import { Image } from 'expo-image'
 import { Pressable, StyleSheet, Text, View } from 'react-native'
 
+import { Picture } from '#/ui/picture/Picture'
 import { FitText } from '#/ui/text/FitText'
 import { homeLabelStyle, homeTitleStyle } from '#/ui/theme'
 
@@ -89,7 +89,7 @@ export const Trends = ({ trend }: { trend: DfjcTrend }) => {
         const car = racingCarById(runnerId)
         return (
           <View key={runnerId} style={styles.champion}>
-            {car ? <Image source={car.card} contentFit="cover" style={styles.carPicture} accessible={false} /> : null}
+            {car ? <Picture source={car.card} contentFit="cover" style={styles.carPicture} accessible={false} /> : null}
             <View style={styles.championText}>
               <View style={styles.between}>
                 <Text style={styles.carName}>

@@ -1,8 +1,8 @@
-import { Image } from 'expo-image'
 import type { ReactNode } from 'react'
 import { Pressable, type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native'
 
 import { AssetAmount } from '#/ui/amount/AssetAmount'
+import { Picture } from '#/ui/picture/Picture'
 import { homeLabelStyle, homeTextStyle, homeTitleStyle } from '#/ui/theme'
 
 import { racingArt } from '../racingAssets'
@@ -19,7 +19,7 @@ export const paper = {
 
 export const Heading = ({ children }: { children: ReactNode }) => (
   <View style={styles.heading}>
-    <Image source={racingArt.rulesTitleFrame} contentFit="fill" style={StyleSheet.absoluteFill} accessible={false} />
+    <Picture source={racingArt.rulesTitleFrame} contentFit="fill" style={StyleSheet.absoluteFill} accessible={false} />
     <Text accessibilityRole="header" style={styles.headingText}>
       {children}
     </Text>

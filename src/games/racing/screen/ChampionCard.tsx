@@ -1,6 +1,6 @@
-import { Image } from 'expo-image'
 import { StyleSheet, Text } from 'react-native'
 
+import { Picture } from '#/ui/picture/Picture'
 import { homeTitleStyle } from '#/ui/theme'
 
 import { racingCarById } from '../racingAssets'
@@ -12,7 +12,7 @@ export const ChampionCard = ({ id }: { id: number }) => {
   if (!car) return null
   return (
     <Plate style={styles.card}>
-      <Image source={car.result} contentFit="contain" style={styles.car} accessibilityLabel={car.name} />
+      <Picture source={car.result} contentFit="contain" style={styles.car} accessibilityLabel={car.name} />
       <Text style={styles.name}>{`冠军\u3000${car.id} 号 ${car.name}`}</Text>
     </Plate>
   )

@@ -1,4 +1,3 @@
-import { Image } from 'expo-image'
 import { StatusBar } from 'expo-status-bar'
 import { useEffect, useState } from 'react'
 import { ActivityIndicator, Modal, StyleSheet, Text, useWindowDimensions, View } from 'react-native'
@@ -6,6 +5,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context'
 
 import { deviceClock } from '#/platform/clock'
 import { useReducedMotion } from '#/ui/feedback/useReducedMotion'
+import { Picture } from '#/ui/picture/Picture'
 import { homeTitleStyle } from '#/ui/theme'
 
 import { BetPanel } from '../bets/BetPanel'
@@ -112,7 +112,7 @@ export const Race = ({ onExit, focused, active, online, snapshot }: RaceProps) =
     <View style={styles.page}>
       <StatusBar hidden />
       <View style={[styles.canvas, { width }]}>
-        <Image source={racingArt.background} contentFit="cover" style={StyleSheet.absoluteFill} accessible={false} />
+        <Picture source={racingArt.background} contentFit="cover" style={StyleSheet.absoluteFill} accessible={false} />
         {round && view?.isShown && !stage.failure ? (
           <View style={styles.stage}>
             <RaceStage

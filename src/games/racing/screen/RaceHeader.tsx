@@ -1,4 +1,3 @@
-import { Image } from 'expo-image'
 import { Pressable, StyleSheet, Text, View } from 'react-native'
 
 import { formatGameCurrency } from '#/core/backend/walletAmounts'
@@ -6,6 +5,7 @@ import { style2UiImages } from '#/games/kit/pictures/style2UiImages'
 import { CandyJackpot } from '#/games/kit/widgets/CandyJackpot'
 import { AssetAmount } from '#/ui/amount/AssetAmount'
 import { Glyph } from '#/ui/icons/Glyph'
+import { Picture } from '#/ui/picture/Picture'
 import { FitText } from '#/ui/text/FitText'
 import { homeLabelStyle, homeTitleStyle, typography } from '#/ui/theme'
 
@@ -43,7 +43,7 @@ const Balance = ({ code, value, isOn, isLocked, disabled, onPress }: BalanceProp
       onPress={onPress}
       style={({ pressed }) => [styles.balance, isOn && styles.chosen, pressed && styles.pressed]}
     >
-      <Image
+      <Picture
         source={style2UiImages.balancePanel}
         contentFit="fill"
         style={StyleSheet.absoluteFill}

@@ -1,4 +1,3 @@
-import { Image } from 'expo-image'
 import type { ReactNode } from 'react'
 import {
   type ImageRequireSource,
@@ -11,6 +10,7 @@ import {
 } from 'react-native'
 
 import { style2UiImages } from '#/games/kit/pictures/style2UiImages'
+import { Picture } from '#/ui/picture/Picture'
 import { homeTitleStyle } from '#/ui/theme'
 
 interface ToolProps {
@@ -28,7 +28,7 @@ export const Tool = ({ image, label, onPress, compact = false }: ToolProps) => (
     onPress={onPress}
     style={({ pressed }) => [compact ? styles.compactTool : styles.tool, pressed && styles.faded]}
   >
-    <Image
+    <Picture
       source={image}
       contentFit="contain"
       style={compact ? styles.compactPicture : styles.picture}
@@ -64,7 +64,7 @@ export const Back = ({ onExit }: { onExit: () => void }) => (
     onPress={onExit}
     style={({ pressed }) => [styles.back, pressed && styles.faded]}
   >
-    <Image source={style2UiImages.back} contentFit="contain" style={StyleSheet.absoluteFill} accessible={false} />
+    <Picture source={style2UiImages.back} contentFit="contain" style={StyleSheet.absoluteFill} accessible={false} />
   </Pressable>
 )
 

@@ -1,4 +1,3 @@
-import { Image } from 'expo-image'
 import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 
@@ -7,6 +6,7 @@ import { leavePage } from '#/features/account/frame/leavePage'
 import { pickPictures } from '#/platform/photos/pickPictures'
 import type { PickedPicture } from '#/platform/photos/PhotoPicker'
 import { TextField } from '#/ui/form/TextField'
+import { Picture } from '#/ui/picture/Picture'
 import { IconButton, SecondaryButton } from '#/ui/press/Buttons'
 import { GoldButton } from '#/ui/press/GoldButton'
 import { useActs } from '../frame/Acts'
@@ -61,7 +61,7 @@ export const FeedbackNewScreen = () => {
       <View style={styles.pictures}>
         {pictures.map(picture => (
           <View key={picture.uri} style={styles.picture}>
-            <Image source={picture.uri} style={StyleSheet.absoluteFill} contentFit="cover" />
+            <Picture source={picture.uri} style={StyleSheet.absoluteFill} contentFit="cover" />
             <IconButton
               icon="close-circle"
               label="移除图片"

@@ -1,4 +1,3 @@
-import { Image } from 'expo-image'
 import { router } from 'expo-router'
 import { useState, useSyncExternalStore } from 'react'
 import { ScrollView, StyleSheet } from 'react-native'
@@ -6,6 +5,7 @@ import { ScrollView, StyleSheet } from 'react-native'
 import { useSessionValue } from '#/core/session/useAppSession'
 import { formatDisplayDate, formatDisplayDateTime } from '#/features/account/frame/displayFormats'
 import { openPrototypeScreen } from '#/features/account/screenKeys'
+import { Picture } from '#/ui/picture/Picture'
 import { PicturePlaceholder } from '#/ui/picture/RemotePicture'
 import { SecondaryButton, TextButton } from '#/ui/press/Buttons'
 import { useActs } from '../frame/Acts'
@@ -152,7 +152,7 @@ const TicketPicture = ({ url }: { url: string }) => {
     }
   })
   if (!source) return <PicturePlaceholder label="问题反馈图片" text="暂无图片" />
-  return <Image source={source} style={styles.picture} contentFit="cover" accessibilityLabel="问题反馈图片" />
+  return <Picture source={source} style={styles.picture} contentFit="cover" accessibilityLabel="问题反馈图片" />
 }
 
 const styles = StyleSheet.create({

@@ -1,7 +1,7 @@
-import { Image } from 'expo-image'
 import type { ReactNode } from 'react'
 import { StyleSheet, View } from 'react-native'
 
+import { Picture } from '#/ui/picture/Picture'
 import { RemotePicture } from '#/ui/picture/RemotePicture'
 import { Line, Words } from '../frame/Card'
 import { type CardProduct, cardProductName, cardProductPicture } from './catalogue'
@@ -24,7 +24,7 @@ export const CardProductLine = ({ product, imageUrl, notes, children }: CardProd
         contentFit="contain"
         style={styles.picture}
         fallback={
-          <Image
+          <Picture
             source={cardProductPicture(product)}
             style={StyleSheet.absoluteFill}
             contentFit="contain"

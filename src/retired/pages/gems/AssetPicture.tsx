@@ -1,7 +1,7 @@
-import { Image } from 'expo-image'
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native'
 
 import { Glyph } from '#/ui/icons/Glyph'
+import { Picture } from '#/ui/picture/Picture'
 import { glaze } from '#/ui/theme'
 
 const pictures = new Map([
@@ -26,7 +26,7 @@ export const GameAssetIcon = ({ assetCode, size = 20, style }: AssetPictureProps
       style={[styles.frame, { width: size, height: size }, style]}
     >
       {picture ? (
-        <Image source={picture.source} style={styles.picture} contentFit="contain" aria-hidden />
+        <Picture source={picture.source} style={styles.picture} contentFit="contain" aria-hidden />
       ) : (
         <Glyph name="treasure-chest-outline" size={size * 0.72} color={glaze.action} />
       )}

@@ -1,4 +1,3 @@
-import { Image } from 'expo-image'
 import { router } from 'expo-router'
 import { StatusBar } from 'expo-status-bar'
 import type { ReactNode } from 'react'
@@ -6,6 +5,7 @@ import { StyleSheet, View } from 'react-native'
 
 import { Header } from '#/features/account/frame/Page'
 import { openPrototypeScreen, type PrototypeScreenKey } from '#/features/account/screenKeys'
+import { Picture } from '#/ui/picture/Picture'
 import { PressArea } from '#/ui/press/PressArea'
 import { palette } from '#/ui/theme'
 import { Words } from '../frame/Card'
@@ -23,8 +23,8 @@ interface GemHeroProps {
 export const GemHero = ({ records, children }: GemHeroProps) => (
   <View style={styles.hero}>
     <StatusBar style="light" />
-    <Image source={night} style={StyleSheet.absoluteFill} contentFit="cover" aria-hidden />
-    <Image source={gems} style={styles.gems} contentFit="contain" accessibilityLabel="宝石晶体" />
+    <Picture source={night} style={StyleSheet.absoluteFill} contentFit="cover" aria-hidden />
+    <Picture source={gems} style={styles.gems} contentFit="contain" accessibilityLabel="宝石晶体" />
     <Header
       light
       title=""

@@ -1,10 +1,10 @@
-import { Image } from 'expo-image'
 import { router } from 'expo-router'
 import { type ImageRequireSource, Pressable, StyleSheet, Text, View, type ViewStyle } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 
 import { openPrototypeScreen } from '#/features/account/screenKeys'
 import { useAppFeedback } from '#/ui/feedback/AppFeedbackProvider'
+import { Picture } from '#/ui/picture/Picture'
 import { mascotPicture } from '#/ui/pictures'
 import { glaze, homeDisplayStyle, homeLabelStyle, palette, secondaryActionPressedStyle } from '#/ui/theme'
 import { AnimatedLayer } from './AnimatedLayer'
@@ -78,13 +78,13 @@ export const ParkScreen = () => {
   }
   return (
     <WorldPage cover={worldPictures.map} closeLabel="关闭沐禾乐园">
-      <Image source={worldPictures.bambooHouse} style={styles.house} contentFit="contain" aria-hidden />
+      <Picture source={worldPictures.bambooHouse} style={styles.house} contentFit="contain" aria-hidden />
       {spots.map(spot => (
         <WorldSpot key={spot.label} {...spot} onPress={() => enter(spot)} />
       ))}
       {decorations.map(({ picture, frame, ...motion }, at) => (
         <AnimatedLayer key={at} {...motion} style={[styles.piece, frame]}>
-          <Image source={picture} style={styles.fill} contentFit="contain" aria-hidden />
+          <Picture source={picture} style={styles.fill} contentFit="contain" aria-hidden />
         </AnimatedLayer>
       ))}
       <Text aria-hidden style={[styles.label, styles.treeLabel]}>
@@ -116,7 +116,7 @@ const WorldSpot = ({
     style={({ pressed }) => [styles.piece, frame, pressed && secondaryActionPressedStyle]}
   >
     <AnimatedLayer delay={isLively ? 260 : 0} distance={isLively ? 5 : 2} style={styles.fill}>
-      <Image source={picture} style={styles.fill} contentFit="contain" aria-hidden />
+      <Picture source={picture} style={styles.fill} contentFit="contain" aria-hidden />
     </AnimatedLayer>
     {plaque ? <Text style={styles.plaque}>{plaque}</Text> : null}
     {isUnsigned ? null : (

@@ -1,9 +1,9 @@
-import { Image } from 'expo-image'
 import { useEffect, useState } from 'react'
 import { ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 
 import { device } from '#/platform/device'
+import { Picture } from '#/ui/picture/Picture'
 import { homeLabelStyle, homeNumberStyle, palette } from '#/ui/theme'
 import { formatVoyageElapsed } from '../formats'
 import { worldPictures } from './pictures'
@@ -29,7 +29,7 @@ export const SpaceWorldScreen = () => {
             {formatVoyageElapsed(ELAPSED_AT_OPENING + ticks)}
           </Text>
           <Text style={[styles.line, { top: insets.top + 190 }]}>目的地 · 新视界</Text>
-          <Image source={worldPictures.ship} style={styles.ship} contentFit="contain" aria-hidden />
+          <Picture source={worldPictures.ship} style={styles.ship} contentFit="contain" aria-hidden />
           <Text style={styles.panel}>{'86,420 位居民已登陆飞船\n在浩瀚宇宙中寻找新世界'}</Text>
         </View>
       </ScrollView>

@@ -1,4 +1,3 @@
-import { Image } from 'expo-image'
 import { router } from 'expo-router'
 import { useState } from 'react'
 import { Pressable, StyleSheet, Text, View } from 'react-native'
@@ -7,6 +6,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { openPrototypeScreen, type PrototypeScreenKey } from '#/features/account/screenKeys'
 import { useAppFeedback } from '#/ui/feedback/AppFeedbackProvider'
 import { Glyph, type GlyphName } from '#/ui/icons/Glyph'
+import { Picture } from '#/ui/picture/Picture'
 import { mascotPicture } from '#/ui/pictures'
 import {
   glaze,
@@ -48,10 +48,10 @@ export const TreeGameScreen = () => {
       </View>
       <Pressable accessibilityRole="button" accessibilityLabel="敲击神树" onPress={strike} style={styles.glade}>
         <AnimatedLayer distance={5} style={styles.tree}>
-          <Image source={worldPictures.tree} style={styles.fill} contentFit="contain" aria-hidden />
+          <Picture source={worldPictures.tree} style={styles.fill} contentFit="contain" aria-hidden />
         </AnimatedLayer>
         <AnimatedLayer delay={380} distance={7} style={styles.mascot}>
-          <Image source={mascotPicture} style={styles.fill} contentFit="contain" aria-hidden />
+          <Picture source={mascotPicture} style={styles.fill} contentFit="contain" aria-hidden />
         </AnimatedLayer>
         <View style={styles.badge}>
           <StarStoneIcon />

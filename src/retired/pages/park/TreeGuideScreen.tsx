@@ -1,7 +1,7 @@
-import { Image } from 'expo-image'
 import { ScrollView, StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 
+import { Picture } from '#/ui/picture/Picture'
 import { mascotPicture } from '#/ui/pictures'
 import { Card, Line, Words } from '../frame/Card'
 import { StarStoneIcon } from '../gems/AssetPicture'
@@ -36,7 +36,7 @@ export const TreeGuideScreen = () => {
           <Line style={styles.metrics}>
             <View style={styles.metric}>
               <Line>
-                <Image source={mascotPicture} style={styles.mascot} contentFit="contain" aria-hidden />
+                <Picture source={mascotPicture} style={styles.mascot} contentFit="contain" aria-hidden />
                 <Words as="amount">12</Words>
               </Line>
               <Words>参与撼树的角色</Words>

@@ -1,4 +1,3 @@
-import { Image } from 'expo-image'
 import { router } from 'expo-router'
 import { StatusBar } from 'expo-status-bar'
 import type { ReactNode } from 'react'
@@ -10,6 +9,7 @@ import { Page } from '#/features/account/frame/Page'
 import { openPrototypeScreen } from '#/features/account/screenKeys'
 import { useAppFeedback } from '#/ui/feedback/AppFeedbackProvider'
 import { AppIcon, icons } from '#/ui/icons/AppIcon'
+import { Picture } from '#/ui/picture/Picture'
 import { palette, secondaryActionPressedStyle } from '#/ui/theme'
 import { worldPictures } from './pictures'
 
@@ -25,7 +25,7 @@ export const WorldPage = ({ cover, closeLabel, children }: WorldPageProps) => {
   return (
     <Page background="#3B2F7A">
       <StatusBar style="light" />
-      <Image source={cover} style={StyleSheet.absoluteFill} contentFit="cover" aria-hidden />
+      <Picture source={cover} style={StyleSheet.absoluteFill} contentFit="cover" aria-hidden />
       {children}
       {closeLabel ? (
         <Pressable
@@ -56,7 +56,7 @@ export const WorldBottomBar = ({ active }: { active: 'park' | 'tree' }) => {
   }
   return (
     <View accessibilityRole="tablist" style={[styles.bar, { paddingBottom: Math.max(insets.bottom, 4) }]}>
-      <Image source={worldPictures.bar} style={StyleSheet.absoluteFill} contentFit="fill" aria-hidden />
+      <Picture source={worldPictures.bar} style={StyleSheet.absoluteFill} contentFit="fill" aria-hidden />
       {tabs.map(({ key, label, picture }) => (
         <Pressable
           key={key}
@@ -66,7 +66,7 @@ export const WorldBottomBar = ({ active }: { active: 'park' | 'tree' }) => {
           onPress={() => open(key)}
           style={[styles.tab, key !== active && styles.resting]}
         >
-          <Image source={picture} style={styles.tabPicture} contentFit="contain" aria-hidden />
+          <Picture source={picture} style={styles.tabPicture} contentFit="contain" aria-hidden />
         </Pressable>
       ))}
     </View>

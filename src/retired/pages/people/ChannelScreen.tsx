@@ -1,8 +1,9 @@
-import { Image } from 'expo-image'
 import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 
 import { errorCode } from '#/core/journal/codedError'
+import { Picture } from '#/ui/picture/Picture'
+
 import { formatAsset } from '../formats'
 import { GoldButton } from '#/ui/press/GoldButton'
 import { ErrorState, LoadingState } from '#/ui/state/PageStates'
@@ -119,7 +120,7 @@ export const ChannelScreen = () => {
         <Words as="title" style={styles.headline}>
           申请渠道商基础条件
         </Words>
-        <Image source={pictures.gift} style={styles.gift} contentFit="contain" aria-hidden />
+        <Picture source={pictures.gift} style={styles.gift} contentFit="contain" aria-hidden />
       </Card>
       {channel ? (
         <ChannelState channel={channel} state={stateOf(channel, submitted)} submitting={submitting} onSubmit={submit} />
@@ -162,7 +163,7 @@ const ChannelState = ({ channel, state, submitting, onSubmit }: ChannelStateProp
               <Words as="text">{condition}</Words>
               <Words>{`当前 ${current}${unit} · 要求 ${required}${unit}`}</Words>
             </View>
-            <Image source={met ? pictures.met : pictures.open} style={styles.mark} contentFit="contain" aria-hidden />
+            <Picture source={met ? pictures.met : pictures.open} style={styles.mark} contentFit="contain" aria-hidden />
             <Words as="tag" style={met && styles.good}>
               {met ? '已达标' : '未达标'}
             </Words>

@@ -1,5 +1,4 @@
 import { setStringAsync } from 'expo-clipboard'
-import { Image } from 'expo-image'
 import { type Ref, useRef, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import Svg, { G, Image as DrawnImage, Path, Rect, Text as DrawnText, type TextProps } from 'react-native-svg'
@@ -7,6 +6,7 @@ import Svg, { G, Image as DrawnImage, Path, Rect, Text as DrawnText, type TextPr
 import { useSessionValue } from '#/core/session/useAppSession'
 import { haptics } from '#/platform/haptics'
 import { photoLibrary } from '#/platform/photos/photoLibrary'
+import { Picture } from '#/ui/picture/Picture'
 import { qrCode, qrPath } from '#/ui/picture/qrCode'
 import { skyPicture } from '#/ui/pictures'
 import { SecondaryButton } from '#/ui/press/Buttons'
@@ -62,7 +62,7 @@ export const SharePosterScreen = () => {
         <Poster ref={poster} link={link} userNo={userNo} />
       </View>
       {/* A drawing does not tell when its picture has come; an image view does. */}
-      <Image source={skyPicture} style={styles.watch} aria-hidden onLoad={() => setComplete(true)} />
+      <Picture source={skyPicture} style={styles.watch} aria-hidden onLoad={() => setComplete(true)} />
       <Line style={styles.actions}>
         <SecondaryButton icon="copy-outline" label="复制链接" onPress={copy} />
         <View style={styles.save}>

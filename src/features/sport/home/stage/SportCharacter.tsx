@@ -1,9 +1,9 @@
-import { Image } from 'expo-image'
 import { useEffect, useState } from 'react'
 import { Animated, Easing, StyleSheet, View } from 'react-native'
 
 import { nativeAnimations } from '#/platform/nativeAnimations'
 import { useReducedMotion } from '#/ui/feedback/useReducedMotion'
+import { Picture } from '#/ui/picture/Picture'
 import { mascotPicture, sleepingMascotPicture } from '#/ui/pictures'
 
 const STEP_PAIR_MS = 1100
@@ -65,7 +65,7 @@ export const SportCharacter = ({ active, level = 1 }: SportCharacterProps) => {
           ]}
         />
         <Animated.View style={[StyleSheet.absoluteFill, { transformOrigin: `50% ${GROUND}`, transform: motion }]}>
-          <Image
+          <Picture
             source={active ? mascotPicture : sleepingMascotPicture}
             style={StyleSheet.absoluteFill}
             contentFit="contain"

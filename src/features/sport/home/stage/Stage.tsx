@@ -1,7 +1,7 @@
-import { Image, type ImageSource } from 'expo-image'
 import { StyleSheet, Text, View } from 'react-native'
 
 import { Glyph } from '#/ui/icons/Glyph'
+import { Picture, type ImageSource } from '#/ui/picture/Picture'
 import { glaze, homeLabelStyle, homePlayfulStyle, homeTitleStyle, palette } from '#/ui/theme'
 
 import { SportCharacter } from './SportCharacter'
@@ -53,7 +53,12 @@ const StageAction = ({ label, spoken = label, picture, size, main, disabled, dim
       style={[styles.actionFace, dimmed && styles.dimmed]}
     >
       <View style={[styles.disc, { width: size, height: size }]}>
-        <Image source={picture} style={{ width: size * 0.66, height: size * 0.66 }} contentFit="contain" aria-hidden />
+        <Picture
+          source={picture}
+          style={{ width: size * 0.66, height: size * 0.66 }}
+          contentFit="contain"
+          aria-hidden
+        />
       </View>
       <Text maxFontSizeMultiplier={1.4} style={[styles.actionLabel, main && styles.mainLabel]}>
         {label}

@@ -1,4 +1,3 @@
-import { Image } from 'expo-image'
 import { useEffect, useState } from 'react'
 import { Animated, Easing, StyleSheet, Text, View } from 'react-native'
 
@@ -6,6 +5,7 @@ import { type AmountText, formatCandyAmount } from '#/core/backend/walletAmounts
 import { AssetAmount } from '#/ui/amount/AssetAmount'
 import { SportGradient } from '#/ui/backdrop/SportGradient'
 import { useReducedMotion } from '#/ui/feedback/useReducedMotion'
+import { Picture } from '#/ui/picture/Picture'
 import { FitText } from '#/ui/text/FitText'
 import { glaze, homeLabelStyle, homeNumberStyle, homeTitleStyle, palette } from '#/ui/theme'
 
@@ -132,7 +132,7 @@ export const CandyReservoir = ({ height, width: ownWidth, percent, remaining }: 
         <View style={[styles.chamber, measures.chamber]}>
           {level > 0 ? (
             <Animated.View style={[styles.candy, { height: fill }]}>
-              <Image
+              <Picture
                 source={candyPicture}
                 style={[styles.candyPicture, { height: measures.candyHeight }]}
                 contentFit="cover"
@@ -140,7 +140,7 @@ export const CandyReservoir = ({ height, width: ownWidth, percent, remaining }: 
             </Animated.View>
           ) : null}
         </View>
-        <Image source={vaultPicture} style={[styles.vessel, measures.vessel]} contentFit="fill" />
+        <Picture source={vaultPicture} style={[styles.vessel, measures.vessel]} contentFit="fill" />
         <View style={[styles.gauge, { borderRadius: measures.gauge.width / 2 }, measures.gauge]}>
           {share === null ? null : <Animated.View style={[styles.gaugeFill, { height: fill }]} />}
           <View style={styles.ticks}>

@@ -1,9 +1,9 @@
-import { Image } from 'expo-image'
 import { useState } from 'react'
 import { StyleSheet, Text, View } from 'react-native'
 
 import type { AmountText } from '#/core/backend/walletAmounts'
 import { AssetAmount } from '#/ui/amount/AssetAmount'
+import { Picture } from '#/ui/picture/Picture'
 import { mascotPicture } from '#/ui/pictures'
 import { glaze, homeLabelStyle, homeNumberStyle } from '#/ui/theme'
 
@@ -43,7 +43,7 @@ export const PoolArea = ({ remainingPercent, remainingCandy, plannedAmount, minH
             </View>
             <View style={styles.lion} aria-hidden>
               <View style={styles.shadow} />
-              <Image source={mascotPicture} style={StyleSheet.absoluteFill} contentFit="contain" />
+              <Picture source={mascotPicture} style={StyleSheet.absoluteFill} contentFit="contain" />
             </View>
           </View>
         </View>

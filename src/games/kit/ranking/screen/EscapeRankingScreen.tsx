@@ -1,9 +1,9 @@
-import { Image } from 'expo-image'
 import type { ReactNode } from 'react'
 import { ActivityIndicator, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native'
 
 import { formatGameCurrency } from '#/core/backend/walletAmounts'
 import { PullRefresh } from '#/ui/page/PullRefresh'
+import { Picture } from '#/ui/picture/Picture'
 import { FitText } from '#/ui/text/FitText'
 
 import { CanvasPress } from '../../canvas/CanvasPress'
@@ -57,7 +57,7 @@ const BalancePill = ({ code, label, icon, value }: RankingBalance) => {
   const shown = value === null ? null : formatGameCurrency(value, code, amount => formatAmount(amount))
   return (
     <View style={styles.pill} accessible accessibilityLabel={`${label}余额 ${shown ?? '暂无法获取'}`}>
-      <Image source={style2UiImages.balancePanel} contentFit="fill" style={StyleSheet.absoluteFill} />
+      <Picture source={style2UiImages.balancePanel} contentFit="fill" style={StyleSheet.absoluteFill} />
       {icon}
       <View style={styles.pillTexts}>
         <Text style={[rankingStyles.text, styles.pillLabel]}>{label}</Text>
@@ -134,8 +134,8 @@ export const EscapeRankingScreen = ({
 
   return (
     <View style={styles.root}>
-      <Image source={vodRankingBackground} contentFit="fill" style={StyleSheet.absoluteFill} accessible={false} />
-      <Image
+      <Picture source={vodRankingBackground} contentFit="fill" style={StyleSheet.absoluteFill} accessible={false} />
+      <Picture
         source={rankingPictures.title}
         style={styles.title}
         accessible
@@ -241,10 +241,10 @@ export const EscapeRankingScreen = ({
       </View>
 
       <CanvasPress left={0} top={2231} width={143} height={119} accessibilityLabel={`返回${gameName}`} onPress={onBack}>
-        <Image source={style2UiImages.back} style={StyleSheet.absoluteFill} accessible={false} />
+        <Picture source={style2UiImages.back} style={StyleSheet.absoluteFill} accessible={false} />
       </CanvasPress>
       <View accessibilityRole="tablist" style={[styles.tabs, { height: controlHeight, top: 2290 - controlHeight / 2 }]}>
-        <Image source={rankingPictures.tabs[period]} style={styles.tabPicture} accessible={false} />
+        <Picture source={rankingPictures.tabs[period]} style={styles.tabPicture} accessible={false} />
         {TABS.map(({ tab, label }) => (
           <Pressable
             key={tab}

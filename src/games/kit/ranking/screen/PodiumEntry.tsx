@@ -1,6 +1,6 @@
-import { Image } from 'expo-image'
 import { StyleSheet, View } from 'react-native'
 
+import { Picture } from '#/ui/picture/Picture'
 import { FitText } from '#/ui/text/FitText'
 
 import { formatAmount } from '../../gameAssets'
@@ -48,7 +48,7 @@ export const PodiumEntry = ({ place, entry, assetIcon: AssetIcon }: Props) => {
           size={AVATAR}
         />
       </View>
-      <Image
+      <Picture
         source={topRankPictures.get(place)?.medal}
         accessible
         accessibilityLabel={`第${place}名`}
@@ -58,7 +58,7 @@ export const PodiumEntry = ({ place, entry, assetIcon: AssetIcon }: Props) => {
         {name}
       </RankingText>
       <View style={styles.amount} accessible accessibilityLabel={`${name}，累计投入 ${entry?.amount ?? '暂无'}`}>
-        <Image source={rankingPictures.valuePanel} contentFit="fill" style={StyleSheet.absoluteFill} />
+        <Picture source={rankingPictures.valuePanel} contentFit="fill" style={StyleSheet.absoluteFill} />
         {entry ? <AssetIcon assetCode="CANDY" size={36} /> : null}
         <FitText minimumFontScale={0.65} style={[rankingStyles.text, { fontSize: podiumFontSize(amount) }]}>
           {amount}

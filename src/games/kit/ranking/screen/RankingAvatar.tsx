@@ -1,7 +1,7 @@
-import { Image } from 'expo-image'
 import { useState } from 'react'
 import { StyleSheet, Text, View } from 'react-native'
 
+import { Picture } from '#/ui/picture/Picture'
 import { homeTitleStyle } from '#/ui/theme'
 
 import { rankingPictures } from './rankingPictures'
@@ -18,14 +18,19 @@ export const RankingAvatar = ({ uri, name, size }: Props) => {
   const [initial = '我'] = name
   return (
     <View style={{ width: size, height: size }} aria-hidden importantForAccessibility="no-hide-descendants">
-      <Image source={rankingPictures.avatarBase} contentFit="fill" style={StyleSheet.absoluteFill} />
+      <Picture source={rankingPictures.avatarBase} contentFit="fill" style={StyleSheet.absoluteFill} />
       <View style={[styles.face, { borderRadius: size / 2 }]}>
         <Text style={[styles.initial, { fontSize: size * 0.42 }]}>{initial}</Text>
         {uri && !failed ? (
-          <Image source={{ uri }} contentFit="cover" style={StyleSheet.absoluteFill} onError={() => setFailed(true)} />
+          <Picture
+            source={{ uri }}
+            contentFit="cover"
+            style={StyleSheet.absoluteFill}
+            onError={() => setFailed(true)}
+          />
         ) : null}
       </View>
-      <Image source={rankingPictures.avatarFrame} contentFit="fill" style={StyleSheet.absoluteFill} />
+      <Picture source={rankingPictures.avatarFrame} contentFit="fill" style={StyleSheet.absoluteFill} />
     </View>
   )
 }

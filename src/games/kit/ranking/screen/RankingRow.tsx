@@ -1,6 +1,7 @@
-import { Image } from 'expo-image'
 import type { ComponentType, ReactNode } from 'react'
 import { type ImageRequireSource, StyleSheet, View } from 'react-native'
+
+import { Picture } from '#/ui/picture/Picture'
 
 import { formatAmount } from '../../gameAssets'
 import type { GameRankingRow } from '../rankingRows'
@@ -23,7 +24,7 @@ interface PlateProps {
 
 const Plate = ({ background, rank, avatar, reward, label, children }: PlateProps) => (
   <View style={styles.plate} accessibilityLabel={label}>
-    <Image source={background} contentFit="fill" style={StyleSheet.absoluteFill} aria-hidden accessible={false} />
+    <Picture source={background} contentFit="fill" style={StyleSheet.absoluteFill} aria-hidden accessible={false} />
     <View style={styles.rank}>{rank}</View>
     {avatar}
     <View style={styles.player}>{children}</View>
@@ -35,7 +36,7 @@ const Rank = ({ rankNo }: { rankNo: number }) => {
   const medal = topRankPictures.get(rankNo)?.medal
   const label = `第${rankNo}名`
   return medal ? (
-    <Image source={medal} contentFit="contain" style={styles.medal} accessible accessibilityLabel={label} />
+    <Picture source={medal} contentFit="contain" style={styles.medal} accessible accessibilityLabel={label} />
   ) : (
     <RankingText
       accessibilityLabel={label}
@@ -106,7 +107,7 @@ export const UnrankedRow = ({ waiting, note, reward }: UnrankedRowProps) => (
       waiting ? (
         <RankingText style={styles.number}>—</RankingText>
       ) : (
-        <Image source={rankingPictures.unranked} style={styles.unranked} accessible accessibilityLabel="未上榜" />
+        <Picture source={rankingPictures.unranked} style={styles.unranked} accessible accessibilityLabel="未上榜" />
       )
     }
   >

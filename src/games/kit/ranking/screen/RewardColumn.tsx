@@ -1,6 +1,6 @@
-import { Image } from 'expo-image'
 import { StyleSheet, View } from 'react-native'
 
+import { Picture } from '#/ui/picture/Picture'
 import { FitText } from '#/ui/text/FitText'
 
 import { rankingPictures } from './rankingPictures'
@@ -27,7 +27,7 @@ export const RewardColumn = ({ reward, rate, label }: Props) => (
   <View style={styles.column}>
     {rate ? <FitText style={[rankingStyles.text, styles.note]}>{`比例 ${rate}%`}</FitText> : null}
     <View style={styles.value}>
-      <Image source={rankingPictures.valuePanel} contentFit="fill" style={StyleSheet.absoluteFill} />
+      <Picture source={rankingPictures.valuePanel} contentFit="fill" style={StyleSheet.absoluteFill} />
       <FitText
         accessibilityLabel={reward}
         style={[rankingStyles.text, styles.amount, { fontSize: rewardFontSize(reward) }]}
