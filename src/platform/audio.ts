@@ -51,9 +51,12 @@ class DeviceSound implements SoundPlayer {
 
 export const openSound = (source: SoundSource): SoundPlayer => new DeviceSound(source)
 
-/** Games are heard on a silenced phone and beside other apps, but never from the background. */
+/**
+ * Games are heard on a silenced phone and beside other apps. They fall silent by themselves when the app is left: the
+ * package would play the rest of each sound on the return.
+ */
 export const prepareGameAudio = (): Promise<void> =>
-  setAudioModeAsync({ playsInSilentMode: true, shouldPlayInBackground: false, interruptionMode: 'mixWithOthers' })
+  setAudioModeAsync({ playsInSilentMode: true, shouldPlayInBackground: true, interruptionMode: 'mixWithOthers' })
 
 /** Calls back once: true when the sound can be played, false when it never will be. Returns what ends the wait. */
 export const whenSoundLoaded = (sound: SoundPlayer, tell: (isPlayable: boolean) => void): (() => void) => {

@@ -1,6 +1,9 @@
 import { sendForm } from './upload'
 
-/** A file that the device can read: a local address on the phone, a blob or data address in the browser. */
+/**
+ * A picture that the device can read: a local address on the phone, a blob or data address in the browser. It goes up
+ * without the camera's notes.
+ */
 export interface UploadFile {
   uri: string
   name: string
@@ -29,7 +32,11 @@ export interface HttpResponse {
 /** One HTTP exchange, the body read to its end. Fails when there is no answer or the signal aborts it. */
 export type Fetch = (url: string, request: HttpRequest) => Promise<HttpResponse>
 
-export const deviceFetch: Fetch = async (url, { body, ...request }) => {
+/** A phone sends every later call down an open connection, for minutes also when its path is dead: none stays open. */
+export const OWN_CONNECTION = { Connection: 'close' }
+
+export const deviceFetch: Fetch = async (url, { body, ...asked }) => {
+  const request = { ...asked, headers: { ...asked.headers, ...OWN_CONNECTION } }
   if (Array.isArray(body)) return sendForm(url, body, request)
   // The service knows users by their token; cookies would only leak between accounts.
   const response = await fetch(url, { ...request, body, credentials: 'omit' })

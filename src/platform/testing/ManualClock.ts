@@ -12,10 +12,13 @@ export class ManualClock implements Clock {
   private nextTimer = 1
   private readonly alarms = new Map<Timer, Alarm>()
 
-  constructor(private readonly start = Date.parse('2026-03-02T04:00:00Z')) {}
+  constructor(private start = Date.parse('2026-03-02T04:00:00Z')) {}
 
   now = () => this.start + this.elapsed
   monotonic = () => this.elapsed
+
+  /** Only the time of day changes: the user has set it, or the phone has slept. */
+  setForward = (ms: number) => void (this.start += ms)
 
   private add(alarm: Alarm) {
     const timer = this.nextTimer++ as unknown as Timer

@@ -1,5 +1,7 @@
 import { cacheDirectory, createDownloadResumable, deleteAsync, makeDirectoryAsync } from 'expo-file-system/legacy'
 
+import { OWN_CONNECTION } from '../fetch'
+
 export interface DownloadedFile {
   uri: string
   /** The HTTP answer's status: a refusal is saved like a file. */
@@ -25,7 +27,7 @@ export const packageFiles: PackageFiles = {
   createFolder: uri => makeDirectoryAsync(uri, { intermediates: true }),
   delete: uri => deleteAsync(uri, { idempotent: true }),
   download: (url, uri, onProgress) =>
-    createDownloadResumable(url, uri, {}, ({ totalBytesWritten, totalBytesExpectedToWrite }) =>
+    createDownloadResumable(url, uri, { headers: OWN_CONNECTION }, ({ totalBytesWritten, totalBytesExpectedToWrite }) =>
       onProgress(totalBytesWritten, totalBytesExpectedToWrite),
     ).downloadAsync(),
 }

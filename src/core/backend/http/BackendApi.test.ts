@@ -149,6 +149,17 @@ describe('failover', () => {
   })
 })
 
+it('gives pictures a minute to go up', async () => {
+  const { api, http, clock } = setUp()
+  http.on(A, 'silence')
+  const ended = jest.fn()
+  void failureOf(api.submitFeedback('t', '功能问题', '看不到步数')).then(ended)
+  await clock.advance(59_999)
+  expect(ended).not.toHaveBeenCalled()
+  await clock.advance(1)
+  expect(ended).toHaveBeenCalledWith(expect.stringContaining('请求超时'))
+})
+
 describe('tokens', () => {
   const authorization = ({ http }: ReturnType<typeof setUp>) => http.sent.map(({ headers }) => headers.Authorization)
 

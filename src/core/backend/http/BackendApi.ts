@@ -20,6 +20,9 @@ import {
   type TicketReply,
 } from './replies'
 
+/** Three pictures of 5 MB take that long at 2 Mbit/s. */
+const UPLOAD_LIMIT_MS = 60_000
+
 const UNCACHED = { method: 'GET', cache: 'no-store' } as const
 
 const bearer = (accessToken: string | undefined): Record<string, string> =>
@@ -120,7 +123,8 @@ export class BackendApi extends Discovery {
       await this.discover()
       const headers = { Accept: 'application/json', ...bearer(token) }
       const request = { method: 'POST', headers, body: form } as const
-      return (await this.requestApiEnvelope(endpointUrl(this.apiEndpoint, path), request, true)).data
+      const url = endpointUrl(this.apiEndpoint, path)
+      return (await this.requestApiEnvelope(url, request, true, UPLOAD_LIMIT_MS)).data
     })
   }
 

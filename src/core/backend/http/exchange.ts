@@ -1,6 +1,7 @@
 import { isRecord } from '#/core/read/fields'
 import type { Device } from '#/platform/device'
 import type { HttpRequest } from '#/platform/fetch'
+import { UnknownPicture } from '#/platform/photos/withoutNotes'
 
 import { parseLosslessJson } from '../codec/losslessJson'
 import { BackendError } from '../errors'
@@ -44,6 +45,7 @@ export const createExchange =
       throw new BackendError(message, textOr(envelope.code, 'NETWORK_ERROR'), undefined, status, envelope.data)
     } catch (failure) {
       if (failure instanceof BackendError) throw failure
+      if (failure instanceof UnknownPicture) throw new BackendError('请选择 JPG 或 PNG 图片', 'INVALID_ARGUMENT')
       const message = abort.signal.aborted ? '请求超时，请稍后重试' : '网络连接失败，请稍后重试'
       apiLog('failure', () => ({ method, url, durationMs: clock.monotonic() - startedAt, error: message }))
       throw new BackendError(message)

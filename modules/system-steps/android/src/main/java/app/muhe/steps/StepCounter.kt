@@ -1,31 +1,31 @@
 package app.muhe.steps
 
+import java.time.Duration
 import java.time.LocalDate
 import kotlinx.coroutines.flow.MutableStateFlow
-import kotlinx.coroutines.flow.filterNotNull
 import kotlinx.coroutines.flow.first
 import kotlinx.coroutines.withTimeoutOrNull
 
-/** A day's steps: those of earlier starts of the phone, and what the sensor has added to its base since. */
+/** A day's steps until the sensor last spoke, and what it said. */
 data class StepCount(
   val day: LocalDate,
-  val startNumber: Int,
-  val carried: Long,
-  val base: Long,
+  val steps: Long,
+  /** The sensor's own count, which begins with the phone's start. */
   val value: Long,
+  /** How long the phone had been running then. */
+  val readAtMs: Long,
+  val startNumber: Int,
   /** Counting begins here, which the user has not been told yet. */
-  val isFirst: Boolean = false,
+  val isFirst: Boolean,
 ) {
-  val steps get() = carried + value - base
-
-  override fun toString() = listOf(day, startNumber, carried, base, value, isFirst).joinToString(" ")
+  override fun toString() = listOf(day, steps, value, readAtMs, startNumber, isFirst).joinToString(" ")
 
   companion object {
     /** Null for a text that is no count. */
     fun parse(text: String): StepCount? = runCatching {
       val parts = text.split(" ")
-      val (carried, base, value) = parts.subList(2, 5).map(String::toLong)
-      StepCount(LocalDate.parse(parts[0]), parts[1].toInt(), carried, base, value, parts[5].toBoolean())
+      val (steps, value, readAtMs) = parts.subList(1, 4).map(String::toLong)
+      StepCount(LocalDate.parse(parts[0]), steps, value, readAtMs, parts[4].toInt(), parts[5].toBoolean())
     }.getOrNull()
   }
 }
@@ -37,24 +37,28 @@ class StepCounter(
   private val memory: StepMemory,
   private val valueLimitMs: Long = 5_000,
 ) {
-  /** Null until the sensor has spoken since it was last asked. */
-  private val newest = MutableStateFlow<Long?>(null)
-  private var last: Long? = null
+  /** Since it was last asked. */
+  private val hasSpoken = MutableStateFlow(false)
 
   /** Many phones count only while somebody listens, so this never ends. */
   fun listen() {
-    newest.value = null
+    hasSpoken.value = false
     sensor.listen { value ->
       take(value)
-      newest.value = value
+      hasSpoken.value = true
     }
   }
 
   suspend fun stepsToday(): Long {
-    if (newest.value == null) listen()
-    withTimeoutOrNull(valueLimitMs) { newest.filterNotNull().first() }
-    val count = countToday() ?: throw StepFailure("ERR_STEPS_SENSOR_NO_DATA", "The step counter has not spoken yet")
-    if (!count.isFirst) return count.steps
+    if (!hasSpoken.value) listen()
+    val isSilent = withTimeoutOrNull(valueLimitMs) { hasSpoken.first { it } } == null
+    val count = memory.count
+    // Also without a step the day may have changed.
+    val isOfToday = count?.day == beijingDay(time.now())
+    if (count == null || (isSilent && !isOfToday)) {
+      throw StepFailure("ERR_STEPS_SENSOR_NO_DATA", "The step counter has not spoken yet")
+    }
+    if (!count.isFirst) return if (isOfToday) count.steps else 0
     begin()
     throw StepFailure("ERR_STEPS_SENSOR_BASELINE", "The step counter begins here")
   }
@@ -66,28 +70,29 @@ class StepCounter(
 
   @Synchronized
   private fun take(value: Long) {
-    last = value
-    countToday()
-  }
-
-  /** Also without a step the day may have changed. */
-  @Synchronized
-  private fun countToday(): StepCount? {
-    val value = last ?: return null
+    val before = memory.count
     val now = time.now()
     val today = beijingDay(now)
-    val before = memory.count
-    val hasStartedToday = beijingDay(now.minusMillis(time.sinceStartMs())) == today
-    val fresh = StepCount(today, time.startNumber, carried = 0, base = if (hasStartedToday) 0 else value, value)
-    val count = when {
-      before == null -> fresh.copy(base = value, isFirst = true)
-      before.day != today -> fresh
-      before.startNumber != time.startNumber -> fresh.copy(carried = before.steps)
+    val readAtMs = time.sinceStartMs()
+    val known = before?.takeIf { it.day == today }
+    val sameStart = before?.takeIf { it.startNumber == time.startNumber }
+    val gained = when {
+      before == null -> 0
+      sameStart == null -> value
       // A sensor that has lost its count may have kept some of it.
-      value < before.value -> fresh.copy(carried = before.steps, base = value)
-      else -> before.copy(value = value)
+      else -> maxOf(value - sameStart.value, 0)
     }
-    memory.count = count
-    return count
+    val gainedInMs = readAtMs - (sameStart?.readAtMs ?: 0)
+    val dayMs = Duration.between(startOfBeijingDay(today), now).toMillis()
+    // Nobody knows the hour of a step that was walked while the app was closed.
+    val gainedToday = if (gainedInMs > dayMs) gained * dayMs / gainedInMs else gained
+    memory.count = StepCount(
+      day = today,
+      steps = (known?.steps ?: 0) + gainedToday,
+      value = value,
+      readAtMs = readAtMs,
+      startNumber = time.startNumber,
+      isFirst = before == null || known?.isFirst == true,
+    )
   }
 }

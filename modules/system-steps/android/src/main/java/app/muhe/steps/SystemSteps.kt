@@ -124,10 +124,13 @@ class SystemSteps(
     }
     val steps = found.getOrNull() ?: 0
     val counterAccess = sensor.access()
+    val isCounting = isCounterInUse(counterAccess) { access.getOrNull() }
+    val counted = if (isCounting) runCatching { counter.stepsToday() } else null
     val failure = found.exceptionOrNull()
     when {
-      steps > 0 -> sample(date, steps, HEALTH)
-      isCounterInUse(counterAccess) { access.getOrNull() } -> sample(date, counter.stepsToday(), SENSOR)
+      // Another app may have written down a short walk only.
+      steps > 0 && steps >= (counted?.getOrNull() ?: 0) -> sample(date, steps, HEALTH)
+      counted != null -> sample(date, counted.getOrThrow(), SENSOR)
       failure is SecurityException -> throw StepFailure("ERR_STEPS_PERMISSION", "Health Connect was withdrawn", failure)
       found.isSuccess && found.getOrNull() == null -> throw missingAccess(access.getOrNull(), counterAccess)
       counterAccess == ABSENT || counterAccess == BLOCKED ->

@@ -34,7 +34,12 @@ class StepCounterTest {
   }
 
   @Test
-  fun `a sensor that never speaks is given up`() {
+  fun `a silent sensor is given up, but not the steps that are known`() {
+    assertEquals("ERR_STEPS_SENSOR_NO_DATA", stepsAt(null))
+    startCounting()
+    counter = newCounter()
+    assertEquals(300L, stepsAt(null))
+    phone.waitUntil("2026-05-02T08:00:00+08:00")
     assertEquals("ERR_STEPS_SENSOR_NO_DATA", stepsAt(null))
   }
 
@@ -81,11 +86,23 @@ class StepCounterTest {
   }
 
   @Test
-  fun `steps since a start of the phone on that day are all of that day`() {
+  fun `steps that reach back over midnight are shared out by time`() {
     startCounting()
-    phone.restart("2026-05-02T06:00:00+08:00")
-    phone.waitUntil("2026-05-02T09:00:00+08:00")
-    counter = newCounter()
-    assertEquals(900L, stepsAt(900))
+    phone.waitUntil("2026-05-01T20:00:00+08:00")
+    stepsAt(5_300)
+
+    fun walked(steps: Long, until: String): Any {
+      phone.waitUntil("${until}:00+08:00")
+      counter = newCounter()
+      return stepsAt((phone.sensor.value ?: 0) + steps)
+    }
+    assertEquals(7_500L, walked(9_000, until = "2026-05-02T20:00"))
+    assertEquals(8_000L, walked(500, until = "2026-05-02T21:00"))
+    walked(0, until = "2026-05-02T22:00")
+    assertEquals(7_333L, walked(24_000, until = "2026-05-05T22:00"))
+    phone.restart("2026-05-06T08:00:00+08:00")
+    assertEquals(4_000L, walked(4_000, until = "2026-05-06T20:00"))
+    phone.restart("2026-05-06T12:00:00+08:00")
+    assertEquals(4_000L, walked(8_000, until = "2026-05-07T12:00"))
   }
 }

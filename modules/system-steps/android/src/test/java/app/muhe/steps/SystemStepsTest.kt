@@ -20,7 +20,7 @@ class SystemStepsTest {
   private val phone = FakePhone("${TODAY}T08:00:00+08:00")
   private val health = phone.health
   private val sensor = phone.sensor
-  private val steps = SystemSteps(health, sensor, phone, phone.memory, readLimitMs = 50)
+  private var steps = SystemSteps(health, sensor, phone, phone.memory)
 
   private fun phoneWith(healthAccess: Access, counterAccess: Access) {
     health.access = healthAccess
@@ -87,7 +87,6 @@ class SystemStepsTest {
   fun `health records that fail, hang or are withdrawn hold nobody up`() {
     val failures = listOf<Pair<String, suspend () -> Long>>(
       "ERR_STEPS_READ" to { error("The provider has crashed") },
-      "ERR_STEPS_READ" to { Thread.sleep(400).let { 9 } },
       "ERR_STEPS_PERMISSION" to { throw SecurityException() },
     )
     phoneWith(ALLOWED, BLOCKED)
@@ -98,6 +97,10 @@ class SystemStepsTest {
     health.read = { _, _ -> error("The provider has crashed") }
     sensor.access = NEVER_ASKED
     assertEquals("ERR_STEPS_COUNTER_OPTION", today())
+    sensor.access = BLOCKED
+    health.read = { _, _ -> Thread.sleep(400).let { 9 } }
+    steps = SystemSteps(health, sensor, phone, phone.memory, readLimitMs = 50)
+    assertEquals("ERR_STEPS_READ", today())
   }
 
   @Test
@@ -110,13 +113,15 @@ class SystemStepsTest {
   }
 
   @Test
-  fun `the counter that the user has chosen steps in where health records are empty`() = runBlocking {
+  fun `of health records and the counter that the user has chosen, the one that saw more steps counts`() = runBlocking {
     phoneWith(ALLOWED, NEVER_ASKED)
     sensor.answer = ALLOWED
     sensor.value = 100
     assertEquals("ready", steps.requestAccess(automatic = false, wantsCounter = true))
     assertEquals("ERR_STEPS_SENSOR_BASELINE", today())
     sensor.value = 150
+    assertEquals("50 ANDROID_SENSOR", today())
+    health.read = { _, _ -> 30 }
     assertEquals("50 ANDROID_SENSOR", today())
     health.read = { _, _ -> 60 }
     assertEquals("60 ANDROID_HEALTH", today())
