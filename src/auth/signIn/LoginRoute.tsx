@@ -32,7 +32,6 @@ export const LoginRoute = () => {
   const state = useSyncExternalStore(controller.subscribe, controller.getSnapshot, controller.getSnapshot)
   // The focus effect runs again whenever its function changes, so it must be the same one.
   useFocusEffect(useCallback(() => controller.enter(), [controller]))
-  useEffect(() => controller.dispose, [controller])
   useEffect(() => {
     const inputs = { phone: phoneInput, code: codeInput, invite: inviteInput }
     return controller.focus.subscribe(field => inputs[field].current?.focus())

@@ -232,14 +232,12 @@ export const LoginScreen = ({
             error={props.phoneError}
             value={phone}
             onChangeText={props.onPhoneChange}
-            editable={!sendingCode && !submitting}
             returnKeyType="next"
             submitBehavior="submit"
             onSubmitEditing={() => codeInputRef.current?.focus()}
             placeholder="请输入手机号"
             keyboardType="phone-pad"
-            maxLength={11}
-            autoComplete="tel"
+            autoComplete="tel-national"
           />
           <Field
             ref={codeInputRef}
@@ -248,7 +246,6 @@ export const LoginScreen = ({
             error={props.codeError}
             value={code}
             onChangeText={props.onCodeChange}
-            editable={!submitting}
             placeholder="请输入验证码"
             keyboardType="number-pad"
             maxLength={8}
@@ -268,7 +265,6 @@ export const LoginScreen = ({
             notice={props.inviteNotice}
             value={inviteCode}
             onChangeText={props.onInviteCodeChange}
-            editable={!submitting}
             placeholder="填写推荐人的邀请码"
             autoComplete="off"
             returnKeyType="done"

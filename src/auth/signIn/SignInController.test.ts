@@ -33,12 +33,25 @@ const openForm = ({ inviteCode = null as string | null } = {}) => {
   return { clock, session, captcha, getInviteCode, toasts, form, focused, leave, fill, state: form.getSnapshot }
 }
 
+test.each([
+  ['', '+86 138-0000-0001', PHONE],
+  ['', '008613800000001', PHONE],
+  ['13900000009', '+8613800000001', PHONE],
+  ['', `${PHONE} 13900000009`, PHONE],
+  [PHONE, '139800000001', PHONE],
+])('a phone that held "%s" and gets "%s" holds %s', (held, text, phone) => {
+  const { form, state } = openForm()
+  form.changePhone(held)
+  form.changePhone(text)
+  expect(state().phone).toBe(phone)
+})
+
 describe('asking for a code', () => {
   test('checks the phone first, then consent, and sends nothing before both', async () => {
     const { form, session, state, focused } = openForm()
-    form.changePhone('+86 138')
+    form.changePhone('138-')
     await form.sendCode()
-    expect(state()).toMatchObject({ phone: '86138', phoneError: '请输入 11 位中国大陆手机号', codeError: null })
+    expect(state()).toMatchObject({ phone: '138', phoneError: '请输入 11 位中国大陆手机号', codeError: null })
     expect(focused).toEqual(['phone'])
     form.changePhone(PHONE)
     await form.sendCode()
@@ -59,13 +72,17 @@ describe('asking for a code', () => {
     expect([state().countdown, clock.pendingTimers]).toEqual([0, 0])
   })
 
-  test('the wait for another code goes on while the app is in the background', async () => {
-    const { clock, fill, state } = openForm()
+  test('the wait for another code goes on while the app is in the background or the form is hidden', async () => {
+    const { clock, fill, form, leave, state } = openForm()
     await fill().sendCode()
     const { monotonic } = clock
     clock.monotonic = () => monotonic() + 40_000
     await clock.advance(1000)
     expect(state().countdown).toBe(19)
+    leave()
+    await clock.advance(10_000)
+    form.enter()
+    expect(state().countdown).toBe(9)
   })
 
   test.each([
@@ -146,8 +163,12 @@ describe('signing in', () => {
     const { fill, session, state, focused } = openForm()
     session.login.mockRejectedValueOnce(failure)
     const form = fill()
-    await Promise.all([form.submit(), form.submit()])
-    expect(session.login).toHaveBeenCalledTimes(1)
+    const submitting = Promise.all([form.submit(), form.submit()])
+    form.changePhone('13900000009')
+    form.changeCode('654321')
+    form.changeInviteCode('AB12')
+    await submitting
+    expect(session.login.mock.calls).toEqual([[PHONE, '123456', null]])
     expect(state()).toMatchObject({ phone: PHONE, code: '123456', submitting: false, [place]: text })
     expect(focused).toEqual(place === 'inviteError' ? ['invite'] : [])
   })

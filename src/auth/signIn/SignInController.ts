@@ -40,9 +40,13 @@ export interface SignInEffects {
 export type SignInSession = Pick<SessionOperations, 'getSmsCaptchaConfig' | 'requestSms' | 'login'>
 
 const PHONE = /^1[3-9]\d{9}$/
+const PHONE_LENGTH = 11
 const CODE = /^\d{4,8}$/
 
 const digits = (text: string) => text.replace(/\D/g, '')
+
+/** A number that is pasted or filled in may bring the country's code along. */
+const phoneDigits = (text: string) => digits(text).replace(/^(00)?86(?=1)/, '')
 
 const failureText = (failure: unknown) => (failure instanceof CaptchaError ? failure.message : displayMessage(failure))
 
@@ -96,17 +100,28 @@ export class SignInController extends Store<SignInState> {
   /** The screen came into view; returns what to do when it leaves. */
   enter = () => {
     this.visit = this.visits.start()
+    this.countdown.resume()
     return () => {
+      this.countdown.stop()
       this.visits.cancel()
       this.captcha.cancel()
     }
   }
 
-  dispose = () => this.countdown.stop()
-
-  changePhone = (text: string) => this.set({ phone: digits(text), phoneError: null, message: null })
-  changeCode = (text: string) => this.set({ code: digits(text), codeError: null, message: null })
+  // What is being sent can't be changed; a field closed for that would lose the keyboard and take no focus.
+  changePhone = (text: string) => {
+    const { phone: held, sendingCode, submitting } = this.state
+    const phone = phoneDigits(text)
+    // A digit too many is not taken: it would push out another.
+    const isFull = held.length === PHONE_LENGTH && phone.length > PHONE_LENGTH
+    if (sendingCode || submitting || isFull) return
+    this.set({ phone: phone.slice(0, PHONE_LENGTH), phoneError: null, message: null })
+  }
+  changeCode = (text: string) => {
+    if (!this.state.submitting) this.set({ code: digits(text), codeError: null, message: null })
+  }
   changeInviteCode = (inviteCode: string) => {
+    if (this.state.submitting) return
     this.inviteTouched = true
     this.set({ inviteCode, inviteError: null, inviteNotice: null, message: null })
   }
@@ -159,6 +174,7 @@ export class SignInController extends Store<SignInState> {
     if (!consent) return this.effects.toast('请先阅读并同意相关协议')
 
     const { visit } = this
+    this.effects.dismissKeyboard()
     this.set({ submitting: true, codeError: null, inviteError: null, message: null })
     try {
       if (!this.attributionDone) {

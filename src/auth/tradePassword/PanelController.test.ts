@@ -110,6 +110,7 @@ test.each([
   expect(state()).toMatchObject({ mode: 'change', password: '', currentPassword: '' })
   expect(state().error).toBe('结果尚未确认，请勿重复提交。可使用新密码继续付款，或重新获取短信验证码重置。')
   expect(sent.map(([code]) => code)).toEqual(['200010', '200011', '200010'])
+  expect(sent[1]?.[1]).toEqual({ tradePassword: '123456', oldTradePassword: '000000' })
 })
 
 test('an account whose password is gone is asked to set one', async () => {
@@ -162,6 +163,29 @@ test('leaving the foreground empties the fields and closes the panel, unless a p
   expect(onClose).toHaveBeenCalledTimes(1)
   expect(captcha.cancel).toHaveBeenCalled()
   expect(state().password).toBe('')
+})
+
+test('a reset waits while its code is read in another app, and keeps no password', async () => {
+  const { panel, appState, answers, onClose, state } = await openPanel({ '200010': ready }, jest.fn())
+  panel.changeMode('reset')
+  panel.edit(newPassword)
+  appState.change('background')
+  expect(onClose).not.toHaveBeenCalled()
+  answers['200010'] = new BackendError('连接恢复后可继续操作')
+  appState.change('active')
+  await settle()
+  expect(state()).toMatchObject({ mode: 'reset', password: '', confirmation: '', error: '', loading: false })
+})
+
+test('the panel is not left while a new password is being set', async () => {
+  const { panel, onClose } = await openPanel({ '200010': unset, '200011': ready })
+  panel.edit(newPassword)
+  const saving = panel.submit()
+  panel.close()
+  expect(onClose).not.toHaveBeenCalled()
+  await saving
+  panel.close()
+  expect(onClose).toHaveBeenCalledTimes(1)
 })
 
 test('a panel that has gone changes nothing any more and leaves no timer', async () => {

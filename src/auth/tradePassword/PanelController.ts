@@ -82,7 +82,7 @@ export class PanelController extends Store<PanelState> {
   open = () => {
     const { appState, clock } = this.options
     this.isOpen = true
-    const unsubscribe = appState.subscribe(state => (state === 'active' ? this.refresh() : this.leaveForeground()))
+    const unsubscribe = appState.subscribe(state => (state === 'active' ? this.comeBack() : this.leaveForeground()))
     this.refresh()
     return () => {
       this.isOpen = false
@@ -92,6 +92,11 @@ export class PanelController extends Store<PanelState> {
       clock.clear(this.lockTimer)
       this.countdown.stop()
     }
+  }
+
+  /** The user leaves the panel, unless something is under way. */
+  close = () => {
+    if (!this.inFlight) this.options.onClose()
   }
 
   edit = (fields: Partial<PanelFields>) => this.set(fields)
@@ -244,6 +249,13 @@ export class PanelController extends Store<PanelState> {
     this.smsRequests.cancel()
     this.set(emptyFields)
     this.options.captcha.cancel()
-    if (!this.inFlight) this.options.onClose()
+    // The code for a reset is read in another app.
+    if (this.state.mode !== 'reset') this.close()
+  }
+
+  /** A reset needs nothing of the status, and the channel may still be waking up. */
+  private comeBack() {
+    if (this.state.mode === 'reset') this.refreshQuietly()
+    else this.refresh()
   }
 }

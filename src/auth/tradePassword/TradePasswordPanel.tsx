@@ -213,7 +213,7 @@ export const TradePasswordPanel = ({ services, summary, onPay, onClose }: TradeP
       statusBarTranslucent
       navigationBarTranslucent
       aria-label={TITLES[mode]}
-      onRequestClose={onClose}
+      onRequestClose={controller.close}
     >
       <KeyboardAvoidingView behavior="padding" style={styles.fill} accessibilityViewIsModal>
         <SkyBackground />
@@ -226,7 +226,7 @@ export const TradePasswordPanel = ({ services, summary, onPay, onClose }: TradeP
             label={onPay ? '取消交易验证' : '关闭交易密码设置'}
             color={palette.white}
             disabled={busy}
-            onPress={onClose}
+            onPress={controller.close}
           />
         </View>
         <ScrollView

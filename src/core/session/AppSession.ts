@@ -94,6 +94,7 @@ export interface SessionOperations extends PassedCommands {
   refreshWallets(force?: boolean): Promise<WalletRecord[]>
   /** The balance that a race left; ignored when it is another user's or an earlier session's. */
   applyDfjcWallet(wallet: DfjcWallet, userIdText: string, epoch: number): void
+  /** Registers nothing while nobody is signed in, so it is for pages that only a signed-in user sees. */
   subscribeWalletChanges(listener: (change: WalletChange) => void): Unsubscribe
 
   refreshUserProfile(force?: boolean): Promise<{ user: UserProfile; referral?: ServerRecord }>

@@ -99,7 +99,9 @@ export class AppSessionStore implements AppSessionSource {
     this.core.start()
     this.channel.start()
     void this.signIn.restore()
+    const unfollow = this.core.services.device.appState.subscribe(this.signIn.resume)
     return () => {
+      unfollow()
       this.core.stop()
       this.verification.cancel()
       this.channel.stop()

@@ -48,6 +48,7 @@ export const requestOperations = (core: SessionCore) => {
     getSmsCaptchaConfig: () => api.getSmsCaptchaConfig(),
 
     requestSms: async (phone, captchaVerifyParam) => {
+      core.signInBegun = true
       const { expiresInSeconds } = await api.sendSms(phone, await storage.getDeviceId(), captchaVerifyParam)
       return expiresInSeconds
     },

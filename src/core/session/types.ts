@@ -59,6 +59,8 @@ export interface ServerClock {
   serverTime: string
   /** Local time in milliseconds at which the server's time arrived. */
   receivedAt: number
+  /** The same moment on the clock that nobody sets. */
+  monotonicAt: number
 }
 
 export interface TeamCounts {

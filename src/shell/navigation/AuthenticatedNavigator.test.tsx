@@ -1,6 +1,6 @@
 import { router } from 'expo-router'
 import { act, fireEvent, renderRouter, screen } from 'expo-router/testing-library'
-import { useEffect } from 'react'
+import { useEffect, useState } from 'react'
 import { Text } from 'react-native'
 
 import { ScriptedSession } from '#/core/session/testing/ScriptedSession'
@@ -73,6 +73,22 @@ test('under the launch animation a page stands ready out of sight, and nothing i
   const shown = JSON.stringify(screen.toJSON())
   expect([shown.includes('page index'), shown.includes(spinner)]).toEqual([false, false])
   expect(began).not.toHaveBeenCalled()
+})
+
+test('the sign-in form is as it was when the connection fails after it', async () => {
+  let forms = 0
+  const Form = () => {
+    const [number] = useState(() => ++forms)
+    return <Text>{`form ${number}`}</Text>
+  }
+  pages.login = Form
+  const app = openApp('/login', guest)
+  await act(async () => undefined)
+  await app.change(unverified)
+  const waiting = JSON.stringify(screen.toJSON())
+  expect([waiting.includes('form 1'), waiting.includes(spinner)]).toEqual([false, true])
+  await app.change(guest)
+  expect(JSON.stringify(screen.toJSON())).toContain('form 1')
 })
 
 test('the next user finds no page of the last one behind the back button', async () => {

@@ -1,11 +1,12 @@
 import { router, Stack, useGlobalSearchParams, useRootNavigationState, useSegments } from 'expo-router'
-import { Activity, useEffect, type ReactElement, type ReactNode } from 'react'
+import { Activity, useEffect, useState, type ReactElement, type ReactNode } from 'react'
 import { ActivityIndicator, StyleSheet, View } from 'react-native'
 import { apiLog } from '#/core/backend/startupLog'
 import { useSessionValue } from '#/core/session/useAppSession'
 import { SkyBackground } from '#/ui/backdrop/SkyBackground'
 import { useReducedMotion } from '#/ui/feedback/useReducedMotion'
 import { CrashBoundary } from '../crash/CrashBoundary'
+import { HomePicturesAhead } from '../home/HomePicturesAhead'
 import { gameRouteSegments, useAndroidGameImmersiveMode } from './immersiveMode'
 import { isAppPreviewRoute, isCurrentAppRoute, type RouteParams } from './routeGate'
 import { UnavailableRoute } from './UnavailableRoute'
@@ -50,10 +51,13 @@ interface ScreenGateProps {
 
 const ScreenGate = ({ opening, name, params, children }: ScreenGateProps) => {
   const isAdmitted = isCurrentAppRoute(name, params)
+  const [keepsForm, setKeepsForm] = useState(false)
+  // A sign-in whose connection fails leads back to the form, as the user left it.
+  if (name === 'login' && opening === 'open' && !keepsForm) setKeepsForm(true)
   if (opening === 'open' && !isAdmitted) return <UnavailableRoute />
   return (
     <>
-      {opening !== 'closed' && isAdmitted && (
+      {(opening !== 'closed' || keepsForm) && isAdmitted && (
         <Activity mode={opening === 'open' ? 'visible' : 'hidden'}>
           <CrashBoundary subject="页面">{children}</CrashBoundary>
         </Activity>
@@ -61,6 +65,7 @@ const ScreenGate = ({ opening, name, params, children }: ScreenGateProps) => {
       {opening === 'closed' && <GateSpinner />}
       {/* The launch animation fades into the sky that the page will stand on. */}
       {opening === 'prepared' && <SkyBackground />}
+      {opening !== 'open' && <HomePicturesAhead />}
     </>
   )
 }

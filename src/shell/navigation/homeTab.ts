@@ -1,5 +1,4 @@
-const homeTabs = ['sport', 'incentive', 'shop', 'blind-box', 'entertainment', 'profile'] as const
-export type HomeTab = (typeof homeTabs)[number]
+import { type HomeTab, homeTabs } from '#/ui/appPaths'
 
 // Names of earlier builds that links and notices may still carry.
 const olderNames = new Map<string, HomeTab>([

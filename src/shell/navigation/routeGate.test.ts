@@ -1,7 +1,8 @@
 import { readdirSync, readFileSync } from 'node:fs'
 import { join } from 'node:path'
+import { type AppPath, currentAppRouteNames } from '#/ui/appPaths'
 import { currentHomeTab } from './homeTab'
-import { currentAppRouteNames, isCurrentAppRoute, lifestyleRoute } from './routeGate'
+import { isCurrentAppRoute, lifestyleRoute } from './routeGate'
 
 test.each([
   ['index', undefined, true],
@@ -41,7 +42,7 @@ test.each([
   ['/promotion', '/promotion'],
   ['/orders/old', '/orders/old'],
   ['/?tab=shop', '/?tab=shop'],
-])('%s opens %s', (path, route) => expect(lifestyleRoute(path)).toBe(route))
+])('%s opens %s', (path, route) => expect(lifestyleRoute(path as AppPath)).toBe(route))
 
 test.each([
   ['lion', 'entertainment'],

@@ -105,7 +105,8 @@ export class Connection {
       }, TIMEOUT_MS)
 
       const onOpen = () => {
-        if (this.isOver) return
+        // A phone cannot close a socket that is still opening: whoever gave it up does so here.
+        if (this.isOver) return this.socket?.close()
         apiLog('ws-open')
         this.device.clock.clear(this.openTimer)
         endStage()

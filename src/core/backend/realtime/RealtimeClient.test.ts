@@ -62,6 +62,16 @@ describe('connecting', () => {
     expect(rig.clock.pendingTimers).toBe(0)
   })
 
+  it('closes a socket that opens after it was given up', async () => {
+    const { client, sockets, connect, sent } = setUp()
+    const given = failureOf(connect())
+    client.close()
+    await given
+    const { last } = sockets
+    last.accept()
+    expect([last.isOpen, sent()]).toEqual([false, []])
+  })
+
   it('lets nothing of the old socket touch the new connection', async () => {
     const { client, sockets, handlers, ready } = setUp()
     await ready()

@@ -10,7 +10,7 @@ import type { SessionState } from '../AppSession'
 import type { Profile } from '../profile/Profile'
 import { refreshIdentity } from '../profile/verifyFaceIdentity'
 import type { PushDispatcher } from '../pushes/PushDispatcher'
-import { isSessionError, otherAccount } from '../sessionErrors'
+import { isSessionError, OtherAccountError } from '../sessionErrors'
 import { applyBootstrapSnapshot, congVeinProducts } from '../snapshot/applyBootstrapSnapshot'
 import { readSnapshot } from '../snapshot/normalize'
 import type { BootstrapSnapshot } from '../types'
@@ -18,7 +18,6 @@ import type { SessionCore, SessionMark } from './SessionCore'
 import type { SessionEnd } from './SessionEnd'
 import type { TokenRenewal } from './TokenRenewal'
 
-const MAX_ATTEMPTS = 10
 const FIRST_DELAY_MS = 1000
 const MAX_DELAY_MS = 30_000
 const HEALTH_CHECK_MS = 2000
@@ -27,7 +26,7 @@ const CONFIG_SAVE_DELAY_MS = 180
 /** What the server decided for good; asking again by itself would not change it. */
 const FINAL_CODES = new Set(['UNAUTHORIZED', 'FORBIDDEN', 'INVALID_ARGUMENT', 'CONFIGURATION_ERROR', 'PROTOCOL_ERROR'])
 
-const shouldAutoReconnect = (failure: unknown) => !(failure instanceof BackendError && FINAL_CODES.has(failure.code))
+export const mayBeTriedAgain = (failure: unknown) => !(failure instanceof BackendError && FINAL_CODES.has(failure.code))
 
 /** Keeps the realtime channel of the signed-in session open: connects, reconnects, and checks it after a pause. */
 export class ChannelKeeper {
@@ -130,7 +129,7 @@ export class ChannelKeeper {
       return
     }
     this.core.publish({ connectionState: 'offline' })
-    if (!shouldAutoReconnect(failure)) return
+    if (!mayBeTriedAgain(failure)) return
     this.leaveSource('realtime connection failed')
     this.scheduleReconnect()
   }
@@ -176,8 +175,7 @@ export class ChannelKeeper {
         const handlers = this.handlersOf(mark)
         return await mark.still(client.connect(endpoint, ticket.ticket, protocol, handlers))
       } catch (failure) {
-        const hasNext =
-          !mark.ended && shouldAutoReconnect(failure) && api.rotateWsEndpoint('websocket connection failed')
+        const hasNext = !mark.ended && mayBeTriedAgain(failure) && api.rotateWsEndpoint('websocket connection failed')
         if (!hasNext) throw failure
         ticket = await mark.still(api.getWsTicket(core.held?.accessToken ?? ''))
         api.applyTicketEndpoints(ticket)
@@ -214,7 +212,7 @@ export class ChannelKeeper {
     const { core } = this
     const { storage } = core.services
     if (!core.held) return
-    if (core.userId !== null && core.userId !== String(received.user.id)) throw otherAccount()
+    if (core.userId !== null && core.userId !== String(received.user.id)) throw new OtherAccountError()
     const initialHome = this.readInitialHome(received)
     core.held = { ...core.held, userId: received.user.id }
     this.readyEpoch = mark.epoch
@@ -279,13 +277,9 @@ export class ChannelKeeper {
     // Before the first connection has delivered, its verification alone decides what is tried again.
     if (core.disposed || !core.held || !core.verified || this.reconnectTimer !== null) return
     if (!core.isActive) return apiLog('ws-reconnect-deferred', { reason: 'background' })
-    if (attempts >= MAX_ATTEMPTS) {
-      core.publish({ connectionState: 'offline' })
-      return apiLog('ws-reconnect-stopped', { attempts, reason: 'attempts used up' })
-    }
     this.attempts++
     const delayMs = Math.min(MAX_DELAY_MS, FIRST_DELAY_MS * 2 ** attempts)
-    apiLog('ws-reconnect-scheduled', { attempt: this.attempts, maximumAttempts: MAX_ATTEMPTS, delayMs })
+    apiLog('ws-reconnect-scheduled', { attempt: this.attempts, delayMs })
     this.reconnectTimer = core.services.device.clock.setTimeout(() => {
       this.reconnectTimer = null
       // Its own failure path has arranged the next attempt.

@@ -67,6 +67,10 @@ export class SessionCore extends Store<SessionState> {
 
   epoch = 0
   held: StoredSession | null = null
+  /** A session that could not be made to work for the moment; it stays on the device, to be tried again. */
+  setAside: StoredSession | null = null
+  /** The user has turned to the sign-in form, and must not be taken away from it. */
+  signInBegun = false
   /** The first connection of this session has delivered. Until then nothing reconnects by itself. */
   verified = false
   snapshot: BootstrapSnapshot | null = null
@@ -105,6 +109,8 @@ export class SessionCore extends Store<SessionState> {
   start() {
     this.life = {}
     this.held = null
+    this.setAside = null
+    this.signInBegun = false
     this.verified = false
     this.snapshot = null
     this.set({ ...initialState, ...this.lasting(), connectionState: 'restoring' })
@@ -143,6 +149,8 @@ export class SessionCore extends Store<SessionState> {
     this.services.clearLiveQueryCache()
     this.epoch++
     this.verified = false
+    this.setAside = null
+    this.signInBegun = false
     this.snapshot = null
     this.services.device.clock.clear(this.saveTimer)
     this.services.client.close()

@@ -1,10 +1,11 @@
+import { maintenanceMessage } from '#/core/backend/errors'
 import { apiLog } from '#/core/backend/startupLog'
 import type { StoredSession } from '#/core/backend/storage/BackendStorage'
 
-import { isSessionError } from '../sessionErrors'
+import { INCOMPLETE, isSessionError, OtherAccountError } from '../sessionErrors'
 import type { SessionCore } from './SessionCore'
 
-/** Ends a session on this device, whatever the server says to it. */
+/** Ends a session on this device, whatever the server says to it, or sets it aside for a better moment. */
 export class SessionEnd {
   constructor(private readonly core: SessionCore) {}
 
@@ -13,6 +14,19 @@ export class SessionEnd {
     if (!this.core.held) return
     apiLog('session-terminated', { reason })
     await this.end(loginMessage)
+  }
+
+  /** The session never came to work. A bad line says nothing about its tokens, so only another user's ends it. */
+  giveUp = async (failure: unknown, reason: string) => {
+    const { core } = this
+    const { held } = core
+    if (!held) return
+    const loginMessage = maintenanceMessage(failure) ?? INCOMPLETE
+    if (failure instanceof OtherAccountError) return this.terminate(loginMessage, reason)
+    apiLog('session-set-aside', { reason })
+    core.held = null
+    core.startEpoch('end', { connectionState: 'guest', loginMessage })
+    core.setAside = held
   }
 
   logout = async () => {
@@ -26,14 +40,16 @@ export class SessionEnd {
   }
 
   /** While the channel stays open nobody renews the access token, so it may have expired long ago. */
-  private async endOnServer({ accessToken, refreshToken }: StoredSession) {
+  private async endOnServer({ userId, accessToken, refreshToken }: StoredSession) {
     const { api, storage } = this.core.services
+    const isBack = () => this.core.held?.userId === userId
     try {
       await api.logout(accessToken)
     } catch (failure) {
-      if (!isSessionError(failure)) throw failure
+      // A sign-out that comes late would end the session that the same user has begun since.
+      if (!isSessionError(failure) || isBack()) throw failure
       const renewed = await api.refresh(refreshToken, await storage.getDeviceId())
-      await api.logout(renewed.accessToken)
+      if (!isBack()) await api.logout(renewed.accessToken)
     }
   }
 

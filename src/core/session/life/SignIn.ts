@@ -1,18 +1,18 @@
-import { BackendError, maintenanceMessage } from '#/core/backend/errors'
-import { apiLog } from '#/core/backend/startupLog'
+import { BackendError } from '#/core/backend/errors'
+import { apiLog, failureForLog } from '#/core/backend/startupLog'
 import type { StoredSession } from '#/core/backend/storage/BackendStorage'
 import { isRecord } from '#/core/read/fields'
+import type { Lifecycle } from '#/platform/appState'
 
 import { applyTeamCounts } from '../profile/applyTeamCounts'
 import { readInviteShareInfo } from '../profile/inviteShare'
 import { readTeamCounts } from '../profile/teamCounts'
-import { isSessionError } from '../sessionErrors'
 import { applyBootstrapSnapshot, congVeinProducts } from '../snapshot/applyBootstrapSnapshot'
 import { readSnapshot } from '../snapshot/normalize'
 import type { UserProfile } from '../types'
 import type { SessionCore, SessionMark } from './SessionCore'
 import type { SessionEnd } from './SessionEnd'
-import { INCOMPLETE, type Verification } from './Verification'
+import type { Verification } from './Verification'
 
 const userFromSession = ({ userId, userNo, nickname }: StoredSession): UserProfile | null =>
   userId == null || !userNo ? null : { id: userId, userNo, nickname: nickname?.trim() || '会员' }
@@ -44,12 +44,17 @@ export class SignIn {
     } catch (failure) {
       if (mark.ended) return
       if (!core.held) return core.publish({ connectionState: 'guest' })
-      const isRefused = isSessionError(failure)
-      await this.sessionEnd.terminate(
-        isRefused ? '登录状态已失效，请重新登录' : (maintenanceMessage(failure) ?? INCOMPLETE),
-        isRefused ? 'stored session authorization failed' : 'stored session initialization failed',
-      )
+      await this.sessionEnd.giveUp(failure, 'stored session initialization failed')
     }
+  }
+
+  /** Who comes back to the app need not sign in again if the stored session works by now. */
+  resume = (state: Lifecycle) => {
+    const { core } = this
+    if (state !== 'active' || !core.setAside || core.signInBegun) return
+    core.setAside = null
+    core.publish({ connectionState: 'restoring', loginMessage: null })
+    void this.restore()
   }
 
   /** The user sees the last known state while the channel opens. */
@@ -58,14 +63,20 @@ export class SignIn {
     if (userId == null) return
     const cached = await mark.still(core.services.storage.loadBootstrapSnapshot(userId))
     if (!cached) return
-    const snapshot = applyBootstrapSnapshot(core, readSnapshot(cached), 'device')
-    core.publish(congVeinProducts(snapshot.congVeinConfig) ?? {})
+    try {
+      const snapshot = applyBootstrapSnapshot(core, readSnapshot(cached), 'device')
+      core.publish(congVeinProducts(snapshot.congVeinConfig) ?? {})
+    } catch (failure) {
+      // The server's own snapshot is on its way, and takes the place of a copy that can't be shown.
+      apiLog('bootstrap-cache-unreadable', { error: failureForLog(failure) })
+    }
   }
 
   login = async (phone: string, smsCode: string, inviteCode?: string | null) => {
     const { core } = this
     const { api, storage, reportRegistration } = core.services
     core.publish({ loginMessage: null })
+    core.signInBegun = true
     const before = core.mark()
     apiLog('login-authentication-start')
     const deviceId = await storage.getDeviceId()
@@ -77,8 +88,11 @@ export class SignIn {
     const tokens = { accessToken, accessExpiresAt, refreshToken, refreshExpiresAt }
     const teamCounts = readTeamCounts(reply.teamCounts) ?? undefined
     const session: StoredSession = { ...tokens, userId, userNo, nickname, teamCounts }
+    const replaced = core.setAside?.userId
     core.held = null
     core.startEpoch('sign-in', { hasSession: false })
+    // A cache that stays is read again only by its own user.
+    if (replaced !== userId) storage.clearBootstrapSnapshot(replaced).catch(() => undefined)
     const mark = core.mark()
     await mark.still(this.store(session))
     this.hold(session)

@@ -1,3 +1,5 @@
+import type { Tokens } from '#/core/backend/http/replies'
+
 import { applyTeamCounts } from '../profile/applyTeamCounts'
 import { readInviteShareInfo } from '../profile/inviteShare'
 import { isSessionError, sessionChanged } from '../sessionErrors'
@@ -25,7 +27,12 @@ export class TokenRenewal {
     if (core.held?.accessToken !== refusedToken && !this.exchanged.has(refusedToken)) throw sessionChanged()
     const deviceId = await mark.still(storage.getDeviceId())
     if (core.held?.accessToken === refusedToken) {
-      const reply = await mark.still(api.refresh(core.held.refreshToken, deviceId))
+      const { refreshToken: spent } = core.held
+      const reply = await api.refresh(spent, deviceId)
+      if (mark.ended) {
+        await this.keepForLater(spent, reply)
+        throw sessionChanged()
+      }
       // Of two that shared the exchange, the first has written its result down.
       if (core.held.accessToken === refusedToken) {
         const { accessToken, accessExpiresAt, refreshToken, refreshExpiresAt } = reply
@@ -37,6 +44,14 @@ export class TokenRenewal {
       }
     }
     return core.held?.accessToken ?? refusedToken
+  }
+
+  /** A session that was set aside during its exchange would otherwise be tried again with a token that is spent. */
+  private async keepForLater(spent: string, { accessToken, accessExpiresAt, refreshToken, refreshExpiresAt }: Tokens) {
+    const { core } = this
+    if (core.setAside?.refreshToken !== spent) return
+    core.setAside = { ...core.setAside, accessToken, accessExpiresAt, refreshToken, refreshExpiresAt }
+    await core.services.storage.saveSession(core.setAside)
   }
 
   private renewForCall = async (refusedToken: string) => {

@@ -1,13 +1,14 @@
 import { BackendError, maintenanceMessage } from '#/core/backend/errors'
+import { wait } from '#/platform/clock'
 
-import { sessionChanged } from '../sessionErrors'
-import type { ChannelKeeper } from './ChannelKeeper'
+import { INCOMPLETE, sessionChanged } from '../sessionErrors'
+import { type ChannelKeeper, mayBeTriedAgain } from './ChannelKeeper'
 import { ForegroundBudget } from './ForegroundBudget'
 import type { SessionCore } from './SessionCore'
 import type { SessionEnd } from './SessionEnd'
 
 const BUDGET_MS = 20_000
-export const INCOMPLETE = '连接未完成，请重新登录'
+const RETRY_DELAY_MS = 1000
 
 /** A restored or new session must connect once before the app shows itself signed in. */
 export class Verification {
@@ -42,10 +43,7 @@ export class Verification {
       core.verified = true
       core.publish({ hasVerifiedSession: true })
     } catch (failure) {
-      if (!mark.ended) {
-        const reason = 'initial session verification failed'
-        await this.sessionEnd.terminate(maintenanceMessage(failure) ?? INCOMPLETE, reason)
-      }
+      if (!mark.ended) await this.sessionEnd.giveUp(failure, 'initial session verification failed')
       throw failure
     } finally {
       budget.stop()
@@ -53,7 +51,7 @@ export class Verification {
     }
   }
 
-  /** An attempt during which the app left the foreground decides nothing: it is made again after the return. */
+  /** A phone often gets its network a moment after the app opens, so all of the time is used. */
   private async connectInForeground(budget: ForegroundBudget, isOver: () => boolean) {
     for (;;) {
       await budget.foreground()
@@ -68,7 +66,10 @@ export class Verification {
       }
       if (isOver()) throw sessionChanged()
       if (this.core.held && this.channel.isReady) return
-      if (budget.isForeground && budget.departures === departures) throw failure
+      // An attempt during which the app left the foreground decides nothing.
+      if (!budget.isForeground || budget.departures !== departures) continue
+      if (!mayBeTriedAgain(failure) || maintenanceMessage(failure)) throw failure
+      await wait(this.core.services.device.clock, RETRY_DELAY_MS)
     }
   }
 }

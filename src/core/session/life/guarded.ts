@@ -3,6 +3,8 @@ import { NotSentError } from '#/core/backend/errors'
 import { REOPEN_PAGE, sessionChanged, signedOut } from '../sessionErrors'
 import type { SessionCore } from './SessionCore'
 
+export const NEEDS_CONNECTION = '连接恢复后可继续操作'
+
 /** What a call needs before anything is sent, and the text for a session that changed while it waited. */
 export interface Guard {
   needs?: 'ready' | 'account'
@@ -22,7 +24,7 @@ export const guarded = async <T>(
   const { userId } = core
   const isSignedIn = !core.disposed && userId !== null
   if (needs === 'ready' && !(isSignedIn && core.services.client.isReady())) {
-    throw new NotSentError('连接恢复后可继续操作')
+    throw new NotSentError(NEEDS_CONNECTION)
   }
   if (needs === 'account' && !isSignedIn) throw signedOut()
   const result = await run(userId ?? '')

@@ -77,7 +77,71 @@ test.each([[['https://boot/api/v1/bootstrap']], [['https://boot/api/v1/bootstrap
   },
 )
 
-test('a dropped channel comes back each time, and ten failed attempts in a row are the last', async () => {
+test('a start just before the network comes needs no new sign-in', async () => {
+  const rig = sessionRig()
+  ;(await rig.signIn()).stop()
+  rig.backend.isDown = true
+  const { session, stop } = rig.start()
+  await rig.wait(2000)
+  rig.backend.isDown = false
+  await rig.wait(1000)
+  expect(session()).toMatchObject({ connectionState: 'ready', sessionEpoch: 0 })
+  stop()
+})
+
+test('a session that never got through waits for the next return to the app, unless the user signs in anew', async () => {
+  const rig = sessionRig()
+  ;(await rig.signIn()).stop()
+  rig.backend.isDown = true
+  const first = rig.start()
+  const comeBack = async () => {
+    rig.appState.change('background')
+    rig.appState.change('active')
+    await rig.wait(20_000)
+    return first.session()
+  }
+  await rig.wait(20_000)
+  const failed = { connectionState: 'guest', hasSession: false, user: null, loginMessage: '连接未完成，请重新登录' }
+  expect(first.session()).toMatchObject(failed)
+  expect(await comeBack()).toMatchObject(failed)
+
+  await failureOf(first.session().requestSms('13800000002'))
+  rig.backend.isDown = false
+  expect(await comeBack()).toMatchObject(failed)
+  first.stop()
+  const second = rig.start()
+  await calm()
+  expect(second.session()).toMatchObject({ connectionState: 'ready', user: USER })
+  second.stop()
+})
+
+test('a token that was being exchanged when its session was given up serves the next attempt', async () => {
+  const rig = sessionRig()
+  ;(await rig.signIn()).stop()
+  const { http } = rig.backend
+  const ticket = http['/api/v1/auth/ws-ticket'] ?? (() => null)
+  const refresh = http['/api/v1/auth/token/refresh'] ?? (() => null)
+  let answer = () => {}
+  http['/api/v1/auth/ws-ticket'] = () => {
+    throw new Refused('UNAUTHORIZED')
+  }
+  http['/api/v1/auth/token/refresh'] = data => new Promise(resolve => (answer = () => resolve(refresh(data))))
+  const { session, stop } = rig.start()
+  await calm()
+  await rig.wait(20_000)
+  expect(session().connectionState).toBe('guest')
+  answer()
+  await calm()
+  http['/api/v1/auth/ws-ticket'] = ticket
+  rig.appState.change('background')
+  rig.appState.change('active')
+  await calm()
+  expect(session()).toMatchObject({ connectionState: 'ready', user: USER })
+  expect([...rig.secureStore.values.values()].join()).toContain('"r2"')
+  stop()
+})
+
+test('a dropped channel comes back by itself, however long the line was away', async () => {
   const rig = sessionRig()
   const { session, stop } = await rig.signIn()
   for (let drop = 0; drop < 10; drop++) {
@@ -94,9 +158,9 @@ test('a dropped channel comes back each time, and ten failed attempts in a row a
     await rig.wait(1000)
     if (rig.backend.asked.length > before) waits.push(seconds)
   }
-  expect(waits).toEqual([1, 3, 7, 15, 31, 61, 91, 121, 151, 181])
+  expect(waits).toEqual([1, 3, 7, 15, 31, 61, 91, 121, 151, 181, 211, 241, 271])
   rig.backend.isDown = false
-  await session().retryRealtime()
+  await rig.wait(1000)
   expect(session().connectionState).toBe('ready')
   stop()
   expect(rig.clock.pendingTimers).toBe(0)
@@ -190,6 +254,27 @@ test('signing out with an expired token ends the session on the server too', asy
   stop()
 })
 
+test('a sign-out that comes late leaves the next session of the same user alone', async () => {
+  const rig = sessionRig()
+  const { session, stop } = await rig.signIn()
+  const signOuts = jest.fn(() => {
+    throw new Refused('UNAUTHORIZED')
+  })
+  rig.backend.http['/api/v1/auth/logout'] = signOuts
+  const refresh = rig.backend.http['/api/v1/auth/token/refresh'] ?? (() => null)
+  let answer = () => {}
+  rig.backend.http['/api/v1/auth/token/refresh'] = data =>
+    new Promise(resolve => (answer = () => resolve(refresh(data))))
+  const signedOut = session().logout()
+  await calm()
+  await session().login('13800000001', '123456')
+  answer()
+  await signedOut
+  expect(signOuts).toHaveBeenCalledTimes(1)
+  expect(session().connectionState).toBe('ready')
+  stop()
+})
+
 test('another call that drops the endpoints while the ticket is on its way does not end the session', async () => {
   const rig = sessionRig()
   ;(await rig.signIn()).stop()
@@ -260,9 +345,9 @@ test('a stored record that cannot be deleted is reported after everything else h
 })
 
 test.each([
-  ['a snapshot of another user', { user: { ...USER, id: 43 }, home: {} }, '用户资料与当前账号不匹配'],
-  ['a first snapshot whose home does not read', { user: USER, home: {} }, '首页数据未同步完整，请重新登录'],
-])('%s ends the sign-in', async (_name, snapshot, message) => {
+  ['a snapshot of another user', { user: { ...USER, id: 43 }, home: {} }, '用户资料与当前账号不匹配', 0],
+  ['a first snapshot whose home does not read', { user: USER, home: {} }, '首页数据未同步完整，请重新登录', 1],
+])('%s ends the sign-in, and only another user’s takes the session away', async (_name, snapshot, message, kept) => {
   const readMovementHome = () => {
     throw new Error('unreadable')
   }
@@ -271,6 +356,7 @@ test.each([
   await calm()
   expect(await failureOf(session().login('13800000001', '123456'))).toBe(`PROTOCOL_ERROR: ${message}`)
   expect(session()).toMatchObject({ connectionState: 'guest', loginMessage: '连接未完成，请重新登录' })
+  expect([...rig.secureStore.values.keys()].filter(key => key.includes('session'))).toHaveLength(kept)
   stop()
   expect(rig.clock.pendingTimers).toBe(0)
 })
@@ -285,5 +371,16 @@ test('the first read of the movement home is answered by the first snapshot, onc
   await session().login('13800000001', '123456')
   await rig.wait(5001)
   expect(await session().requestLifestyle('210101')).toBe('from the server')
+  stop()
+})
+
+test('a token that was renewed while the channel stood is there after a restart', async () => {
+  const rig = sessionRig()
+  const { session, stop } = await rig.signIn()
+  rig.backend.http['/api/v1/user/avatar'] = () => {
+    throw new Refused('UNAUTHORIZED')
+  }
+  await failureOf(session().uploadAvatar({ uri: 'file:///a.jpg', name: 'a.jpg', type: 'image/jpeg' }))
+  expect([...rig.secureStore.values.values()].join()).toContain('"r2"')
   stop()
 })

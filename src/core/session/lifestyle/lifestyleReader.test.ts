@@ -10,10 +10,11 @@ import { tradePasswordCancelled } from '../tradePasswordPayments'
 import { lifestyleReader } from './lifestyleReader'
 import { PendingOperations } from './PendingOperations'
 
-/** A user who types these passwords and then closes the panel. */
-const panel = (passwords: string[]): TradePassword => ({
+/** A user who reads the summary, types these passwords and then closes the panel. */
+const panel = (passwords: string[], summaries: string[]): TradePassword => ({
   openSettings: () => {},
-  confirmPayment: async (_summary, operation) => {
+  confirmPayment: async (summary, operation) => {
+    summaries.push(summary)
     for (const tradePassword of passwords) {
       try {
         return await operation({ tradePassword })
@@ -38,12 +39,15 @@ const setUp = (passwords: string[] = [], features: SessionFeatures = {}) => {
   const getSessionEpoch = () => epoch
   let state = { user: { id: 7 }, sessionEpoch: epoch, connectionState: 'ready', lifestyleRevision: 0 }
   const getSnapshot = () => ({ ...state, getSessionEpoch, requestLifestyle, refreshLifestyle }) as unknown as AppSession
-  const journal = new PendingOperations(new MemoryStorage(), 'journal', new ManualClock())
-  const services = { backend: 'https://service.test', journalOf: () => journal }
-  const read = lifestyleReader({ features, getSnapshot }, panel(passwords), services)
+  const storage = new MemoryStorage()
+  const journalOf = (scope: string) => new PendingOperations(storage, scope, new ManualClock())
+  const journal = journalOf('https://service.test:7')
+  const services = { backend: 'https://service.test', journalOf }
+  const summaries: string[] = []
+  const read = lifestyleReader({ features, getSnapshot }, panel(passwords, summaries), services)
   const publish = (change: Partial<typeof state>) => void (state = { ...state, ...change })
   const signInAgain = () => publish({ sessionEpoch: ++epoch })
-  return { read, journal, requestLifestyle, refreshLifestyle, publish, signInAgain }
+  return { read, journal, requestLifestyle, refreshLifestyle, publish, signInAgain, summaries }
 }
 
 const UPGRADE = ['210105', { expectedLevel: 1 }, 'movement:upgrade'] as const
@@ -122,4 +126,24 @@ test('what has changed by the time of the password stops the payment', async () 
   await expect(read().mutate(...UPGRADE, undefined, isDearer)).rejects.toThrow('价格已变化')
   expect(requestLifestyle).not.toHaveBeenCalled()
   expect(await journal.pending()).toEqual([])
+})
+
+test('an open payment whose price has changed is not sent again, and the next user does not find it', async () => {
+  const { read, requestLifestyle, publish, signInAgain } = setUp(['123456'])
+  requestLifestyle.mockRejectedValueOnce(new BackendError('超时', 'TIMEOUT'))
+  await expect(read().mutate(...UPGRADE)).rejects.toMatchObject({ code: 'RESULT_UNKNOWN' })
+  const isDearer = () => Promise.reject(new Error('价格已变化'))
+  await expect(read().retryPending(UPGRADE[2], undefined, isDearer)).rejects.toThrow('价格已变化')
+  expect(await read().getPending()).toHaveLength(1)
+  publish({ user: { id: 8 } })
+  signInAgain()
+  expect(await read().getPending()).toEqual([])
+})
+
+test('the check of an open payment does not ask as if for a new one', async () => {
+  const { read, requestLifestyle, summaries } = setUp(['123456'])
+  requestLifestyle.mockRejectedValueOnce(new BackendError('超时', 'TIMEOUT'))
+  await expect(read().mutate('210106', { amount: '12.5' }, 'movement:contribute')).rejects.toThrow('操作结果待确认')
+  await read().retryPending('movement:contribute')
+  expect(summaries).toEqual(['永久投入 12.5 股权', '永久投入 12.5 股权\n若上次未成功，将重新提交'])
 })

@@ -86,7 +86,10 @@ const operationsOf = (
     retryPending: async (scope, summary, assertCurrent) => {
       const entry = (await getPending(scope)).find(pending => pending.scope === scope)
       if (!entry) throw new Error('未找到待确认操作，请刷新查看最新状态')
-      return mutate(entry.code, entry.data, scope, summary, assertCurrent).catch((failure: unknown) => {
+      const { code, data } = entry
+      // Without a word on it the user would take the panel for a second payment.
+      const asked = summary ?? `${paymentSummary(code, data)}\n若上次未成功，将重新提交`
+      return mutate(code, data, scope, asked, assertCurrent).catch((failure: unknown) => {
         // A refusal settles the operation too, and whatever waited for it must look again.
         refreshLifestyle()
         throw failure

@@ -46,6 +46,19 @@ test('a face that the camera has seen is confirmed by the server, whatever the c
   stop()
 })
 
+test('the server’s time is taken anew on each return to the app', async () => {
+  const rig = sessionRig()
+  const { session, stop } = await rig.signIn()
+  const serverTime = '2026-03-02T12:34:56+08:00'
+  rig.backend.commands['001001'] = () => ({ user: USER, home: { serverTime } })
+  rig.appState.change('background')
+  await rig.clock.advance(1000)
+  rig.appState.change('active')
+  await calm()
+  expect(session().serverClock).toMatchObject({ serverTime, monotonicAt: rig.clock.monotonic() })
+  stop()
+})
+
 test('an account is gone only when the server says so', async () => {
   const rig = sessionRig()
   const { session, stop } = await rig.signIn()

@@ -7,8 +7,9 @@ import type { UploadFile } from '#/platform/fetch'
 
 import { ACCOUNT, guarded } from '../life/guarded'
 import type { SessionCore } from '../life/SessionCore'
-import { otherAccount, REOPEN_PAGE, sessionChanged } from '../sessionErrors'
+import { OtherAccountError, REOPEN_PAGE, sessionChanged } from '../sessionErrors'
 import { readSnapshot } from '../snapshot/normalize'
+import { serverTimeOf, startServerClock } from '../snapshot/serverClock'
 import type { BootstrapSnapshot, UserProfile, VanityPurchaseReceipt } from '../types'
 import type { Wallets } from '../wallets/Wallets'
 import { applyTeamCounts } from './applyTeamCounts'
@@ -75,8 +76,10 @@ export class Profile {
     const { core } = this
     const { profileWrites, epoch } = core
     const reply = readSnapshot(await guarded(core, ACCOUNT, () => core.services.client.commands.getUserProfile(force)))
-    if (String(reply.user.id) !== core.userId) throw otherAccount()
+    if (String(reply.user.id) !== core.userId) throw new OtherAccountError()
     applyTeamCounts(core, reply.teamCounts, epoch)
+    const serverTime = serverTimeOf(reply)
+    if (serverTime) core.publish({ serverClock: startServerClock(serverTime, core.services.device.clock) })
     if (profileWrites !== core.profileWrites) {
       const { snapshot } = core
       if (String(snapshot?.user.id) !== core.userId || !snapshot) throw sessionChanged('用户资料已更新，请重新刷新')

@@ -2,6 +2,7 @@ import { apiLog } from '#/core/backend/startupLog'
 import { isRecord } from '#/core/read/fields'
 
 import type { SessionCore } from '../life/SessionCore'
+import { startServerClock } from '../snapshot/serverClock'
 import type { BootstrapSnapshot, ServerRecord } from '../types'
 import { categoryRate, type HomeSummary, readHomeSummary, withCategoryRate } from './homeSummary'
 
@@ -62,7 +63,7 @@ export class HomeSummaries {
       ...shown,
       cardSummary: card,
       cardCount: card.activatableCount,
-      serverClock: { serverTime, receivedAt: core.services.device.clock.now() },
+      serverClock: startServerClock(serverTime, core.services.device.clock),
       income: merged(income, rates),
       referral: merged(referral, counts),
       congVeinSummary: merged(congVeinSummary, vein),

@@ -1,7 +1,7 @@
 import type { SessionCore } from '../life/SessionCore'
 import { applyTeamCounts } from '../profile/applyTeamCounts'
 import { readInviteShareInfo } from '../profile/inviteShare'
-import { otherAccount } from '../sessionErrors'
+import { OtherAccountError } from '../sessionErrors'
 import type { BootstrapSnapshot } from '../types'
 import { mergeSnapshots, normalizeBootstrapSnapshot } from './normalize'
 import { publishedFields } from './publishedFields'
@@ -12,7 +12,7 @@ export const applyBootstrapSnapshot = (
   received: BootstrapSnapshot,
   from: 'server' | 'device',
 ): BootstrapSnapshot => {
-  if (core.userId !== null && core.userId !== String(received.user.id)) throw otherAccount()
+  if (core.userId !== null && core.userId !== String(received.user.id)) throw new OtherAccountError()
   applyTeamCounts(core, received.teamCounts, core.epoch)
   const teamCounts = core.published.teamCounts ?? received.teamCounts
   const snapshot = mergeSnapshots(core.snapshot, { ...normalizeBootstrapSnapshot(received), teamCounts })
@@ -20,7 +20,7 @@ export const applyBootstrapSnapshot = (
   core.profileWrites++
   core.walletWrites++
   core.publish({
-    ...publishedFields(snapshot, core.services.device.clock.now()),
+    ...publishedFields(snapshot, core.services.device.clock),
     ...(from === 'server' && { inviteShare: readInviteShareInfo(received) }),
   })
   return snapshot

@@ -1,8 +1,9 @@
 import { isRecord } from '#/core/read/fields'
 
-import { otherAccount } from '../sessionErrors'
+import { unknownAccount } from '../sessionErrors'
 import type { BootstrapSnapshot, WalletRecord } from '../types'
 import { mergeWalletSnapshots, walletFromPush } from '../wallets/walletVersions'
+import { serverTimeOf } from './serverClock'
 
 const GEM = 'GEM'
 
@@ -14,9 +15,9 @@ export const readWallets = (rows: unknown): WalletRecord[] => (Array.isArray(row
 /** Only whose snapshot it is must be sure; what its parts hold is looked at where they are used. */
 export const readSnapshot = (reply: unknown): BootstrapSnapshot => {
   const user = isRecord(reply) ? reply.user : null
-  if (!isRecord(reply) || !isRecord(user)) throw otherAccount()
+  if (!isRecord(reply) || !isRecord(user)) throw unknownAccount()
   const { id } = user
-  if (typeof id !== 'number' && typeof id !== 'string') throw otherAccount()
+  if (typeof id !== 'number' && typeof id !== 'string') throw unknownAccount()
   const parts = ['home', 'summary', 'incomeState', 'referral', 'congVeinSummary', 'congVeinConfig', 'publicConfig']
   const known = Object.fromEntries(parts.map(part => [part, isRecord(reply[part]) ? reply[part] : undefined]))
   return { ...reply, ...known, user: { ...user, id }, wallets: readWallets(reply.wallets) }
@@ -49,8 +50,8 @@ const mirrorGems = (snapshot: BootstrapSnapshot): BootstrapSnapshot => {
 export const normalizeBootstrapSnapshot = (snapshot: BootstrapSnapshot): BootstrapSnapshot => {
   const { home, user, wallets = [], congVeinSummary } = snapshot
   if (home) {
-    const serverTime = typeof home.serverTime === 'string' ? home.serverTime : undefined
-    return { ...snapshot, wallets: homeWallets(home.wallets, user.id), serverTime, cards: [], mines: [], summary: {} }
+    const wallets = homeWallets(home.wallets, user.id)
+    return { ...snapshot, wallets, serverTime: serverTimeOf(snapshot), cards: [], mines: [], summary: {} }
   }
   const held = wallets.find(row => row.assetCode === GEM)
   const gems = congVeinSummary?.gemBalance

@@ -1,8 +1,10 @@
 import { isRecord, isWhole } from '#/core/read/fields'
+import type { Clock } from '#/platform/clock'
 
 import type { SessionState } from '../AppSession'
 import type { RetiredState } from '../RetiredState'
 import type { BackpackItem, BootstrapSnapshot, WalletRecord } from '../types'
+import { startServerClock } from './serverClock'
 
 const ASSET_NAMES: Record<string, string> = {
   GEM: '宝石',
@@ -61,12 +63,12 @@ const retiredFields = (snapshot: BootstrapSnapshot): Partial<RetiredState> => {
 }
 
 /** What screens see of an applied snapshot. */
-export const publishedFields = (snapshot: BootstrapSnapshot, receivedAt: number): Partial<SessionState> => {
+export const publishedFields = (snapshot: BootstrapSnapshot, clock: Clock): Partial<SessionState> => {
   const { user, wallets = [], publicConfig = {}, serverTime } = snapshot
   return {
     user,
     wallets,
-    serverClock: serverTime === undefined ? null : { serverTime, receivedAt },
+    serverClock: serverTime === undefined ? null : startServerClock(serverTime, clock),
     officialQqGroup: trimmedText(snapshot.officialQqGroup) ?? trimmedText(publicConfig['app.official-qq-group']),
     ...retiredFields(snapshot),
   }
