@@ -3,9 +3,10 @@ import { LiveAutoHistoryScreen } from '#/features/activities/auto/history/LiveAu
 import { PageColumn } from '#/shell/navigation/PageColumn'
 import { firstParam } from '#/shell/navigation/params'
 import { goBackOr, openPath } from '#/shell/navigation/paths'
+import type { AppPath } from '#/ui/appPaths'
 
 /** The page's two views and its filter are parameters of the one route, so that back leaves it at once. */
-const showHistory = (path: string) => {
+const showHistory = (path: AppPath) => {
   const [page, query] = path.split('?')
   if (page === '/ai-auto-tasks') router.setParams({ view: 'tasks' })
   else if (page === '/ai-auto-records') {

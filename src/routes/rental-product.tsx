@@ -1,5 +1,11 @@
-import { Redirect } from 'expo-router'
+import { useFocusEffect } from 'expo-router'
 
+import { returnHome } from '#/shell/navigation/paths'
+
+const goToBlindBoxes = () => returnHome('blind-box')
+
+/** The rental catalogue is closed; blind boxes stand in its place. */
 export default function RetiredRentalProduct() {
-  return <Redirect href="/?tab=blind-box" />
+  useFocusEffect(goToBlindBoxes)
+  return null
 }

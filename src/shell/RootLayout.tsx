@@ -3,7 +3,6 @@ import { useKeepAwake } from 'expo-keep-awake'
 import * as SplashScreen from 'expo-splash-screen'
 import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
-import { GestureHandlerRootView } from 'react-native-gesture-handler'
 import { SafeAreaProvider } from 'react-native-safe-area-context'
 import { TradePasswordProvider } from '#/auth/tradePassword/TradePasswordProvider'
 import { TribeProvider } from '#/retired/tribe/TribeProvider'
@@ -41,37 +40,35 @@ export const RootLayout = () => {
   }
 
   return (
-    <GestureHandlerRootView style={styles.fill}>
+    <SafeAreaProvider>
       <NativeKeepAwake />
-      <SafeAreaProvider>
-        <View
-          style={styles.fill}
-          accessibilityElementsHidden={!launchComplete}
-          aria-hidden={!launchComplete}
-          importantForAccessibility={launchComplete ? 'auto' : 'no-hide-descendants'}
-        >
-          {/* The first frame of the animation comes before everything that plays beneath it. */}
-          {isPresented && (
-            <CrashBoundary subject="应用">
-              <AppFeedbackProvider>
-                <PrivateAppUpdateGate launchComplete={launchComplete}>
-                  <AppSessionProvider>
-                    <TradePasswordProvider>
-                      <TribeProvider>
-                        <AuthenticatedNavigator launchComplete={launchComplete} />
-                      </TribeProvider>
-                    </TradePasswordProvider>
-                  </AppSessionProvider>
-                </PrivateAppUpdateGate>
-              </AppFeedbackProvider>
-            </CrashBoundary>
-          )}
-        </View>
-        {!launchComplete && (
-          <AppLaunchScreen ready={ready} onPresented={present} onComplete={() => setLaunchComplete(true)} />
+      <View
+        style={styles.fill}
+        accessibilityElementsHidden={!launchComplete}
+        aria-hidden={!launchComplete}
+        importantForAccessibility={launchComplete ? 'auto' : 'no-hide-descendants'}
+      >
+        {/* The first frame of the animation comes before everything that plays beneath it. */}
+        {isPresented && (
+          <CrashBoundary subject="应用">
+            <AppFeedbackProvider>
+              <PrivateAppUpdateGate launchComplete={launchComplete}>
+                <AppSessionProvider>
+                  <TradePasswordProvider>
+                    <TribeProvider>
+                      <AuthenticatedNavigator launchComplete={launchComplete} />
+                    </TribeProvider>
+                  </TradePasswordProvider>
+                </AppSessionProvider>
+              </PrivateAppUpdateGate>
+            </AppFeedbackProvider>
+          </CrashBoundary>
         )}
-      </SafeAreaProvider>
-    </GestureHandlerRootView>
+      </View>
+      {!launchComplete && (
+        <AppLaunchScreen ready={ready} onPresented={present} onComplete={() => setLaunchComplete(true)} />
+      )}
+    </SafeAreaProvider>
   )
 }
 

@@ -6,6 +6,7 @@ const picture = (source: ImageRequireSource) => source
 export const mascotPicture = picture(require('@assets/sport-home/character-active.webp'))
 export const sleepingMascotPicture = picture(require('@assets/sport-home/character-inactive.webp'))
 export const skyPicture = picture(require('@assets/sport-home/art-v2/sky-background.webp'))
+export const candyCloudPicture = picture(require('@assets/lifestyle/candy-clouds.png'))
 
 export const assetPictures = {
   equity: picture(require('@assets/sport-home/art-v2/star-equity.webp')),

@@ -39,6 +39,7 @@ it('keeps names, ids and amounts exactly as they came', () => {
   expect(order(bought)).toMatchObject({
     id: bought.id,
     entryId: undefined,
+    paid: '159.8',
     address: { id: 'snapshot', name: '林小鹿', phone: '' },
     trackingNo: undefined,
   })

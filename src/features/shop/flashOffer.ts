@@ -4,6 +4,8 @@ import { rowOf } from '#/core/commerce/values'
 import { codedError } from '#/core/journal/codedError'
 import type { Clock } from '#/platform/clock'
 
+import type { AppPath } from '#/ui/appPaths'
+
 import type { ShopProduct } from './commerceReaders'
 
 /** Which offer a page is about: a shop product, or the item of a flash sale that sells it. */
@@ -37,5 +39,7 @@ export const atFlashPrice = <T extends ShopProduct>(product: T, { price, remaini
 export const isSaleOn = (sale: FlashActivity, receivedAt: number, clock: Pick<Clock, 'monotonic'>) =>
   getFlashSalePhase(sale, sale.serverTime + Math.max(0, clock.monotonic() - receivedAt)) === 'active'
 
-export const offerPath = (route: string, { productId, itemId, activityId }: OfferIds) =>
-  `${route}?productId=${productId}${itemId ? `&itemId=${itemId}&activityId=${activityId}` : ''}`
+export const offerPath = (
+  route: '/checkout' | '/product-detail',
+  { productId, itemId, activityId }: OfferIds,
+): AppPath => `${route}?productId=${productId}${itemId ? `&itemId=${itemId}&activityId=${activityId}` : ''}`

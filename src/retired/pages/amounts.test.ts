@@ -1,4 +1,5 @@
-import { formatCardPrice } from './cards/catalogue'
+import { cardIssueLimit, cardProductInventory, formatCardPrice } from './cards/catalogue'
+import { orderAmount, readCardOrder } from './cards/protocol'
 import { formatAsset } from './formats'
 import { isPositiveGemAmount } from './gems/amounts'
 import { formatIncentiveAmount } from './people/protocol'
@@ -13,6 +14,36 @@ test.each([
   ['GEM_MINE', '12.50', '¥12.5'],
   ['GEM_MINE', '', '¥0'],
 ])('a %j card for %j costs %s', (code, amount, price) => expect(formatCardPrice(code, amount)).toBe(price))
+
+test.each([
+  [{ productCode: 'BONFIRE', displayAmount: '12' }, '12'],
+  [{ productCode: 'BONFIRE', displayAmount: '' }, ''],
+  [{ productCode: 'BONFIRE' }, '9.9'],
+  [{ productCode: 'GEM_MINE', displayAmount: '12' }, '9.9'],
+])('the order %j shows the amount %j', (order, amount) =>
+  expect(orderAmount(readCardOrder({ ...order, paidAmount: '9.9' }))).toBe(amount),
+)
+
+test.each([
+  [{ inventory: 7, inventoryByProduct: [{ productCode: 'BONFIRE', inventory: 3 }] }, 0, 3],
+  [{ inventory: 7, inventoryByProduct: [{ productCode: 'GEM_MINE' }, null] }, 0, 0],
+  [{ inventory: 7 }, 7, null],
+  [{ inventory: 2.5 }, null, null],
+  [{ inventoryByProduct: [{ productCode: 'BONFIRE', inventory: -1 }] }, 0, null],
+  [null, null, null],
+])('the dashboard %j holds %p mine and %p bonfire cards', (dashboard, mine, bonfire) => {
+  expect(cardProductInventory(dashboard, 'GEM_MINE')).toBe(mine)
+  expect(cardProductInventory(dashboard, 'BONFIRE')).toBe(bonfire)
+})
+
+test.each([
+  ['GEM_MINE', false, 40, 1],
+  ['GEM_MINE', true, 40, 40],
+  ['BONFIRE', false, 400, 100],
+  ['BONFIRE', false, null, 0],
+])('of %s cards (uncapped: %p) %p in stock give a limit of %i', (code, isUncapped, inventory, limit) =>
+  expect(cardIssueLimit(code, isUncapped, 1, inventory)).toBe(limit),
+)
 
 test.each([
   ['1', true],

@@ -3,6 +3,7 @@ import { BackendError } from '#/core/backend/errors'
 import { fields, type Fields } from '#/core/read/fields'
 import type { SessionCore } from '#/core/session/life/SessionCore'
 import { withCategoryRate } from '#/core/session/pushes/homeSummary'
+import { startServerClock } from '#/core/session/snapshot/serverClock'
 import type { ProductionRateSummary } from '#/core/session/types'
 import { parseInstant } from '#/core/time/instant'
 
@@ -41,8 +42,8 @@ export const worldOperations = (core: SessionCore, commands: Methods<typeof CLOS
     const ranking = read(reply, '活动数据暂时不可用')
     const serverTime = instant(ranking, 'serverTime')
     const isVisible = ranking.record.visible === 1
-    const receivedAt = core.services.device.clock.now()
-    core.publish({ internalTestActivityVisible: isVisible, serverClock: { serverTime, receivedAt } })
+    const serverClock = startServerClock(serverTime, core.services.device.clock)
+    core.publish({ internalTestActivityVisible: isVisible, serverClock })
     core.updateSnapshot(snapshot => ({ ...snapshot, serverTime, internalTestActivityVisible: isVisible ? 1 : 0 }))
     return ranking.record
   },

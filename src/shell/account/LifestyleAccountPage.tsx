@@ -1,9 +1,9 @@
 import { router, useLocalSearchParams, useNavigation } from 'expo-router'
 import { useLifestyleApi } from '#/core/session/lifestyle'
+import type { LifestylePageKey } from '#/ui/appPaths'
 import { PageColumn } from '../navigation/PageColumn'
 import { firstParam } from '../navigation/params'
 import { replacePath } from '../navigation/paths'
-import { type LifestylePageKey } from '../navigation/routeGate'
 import { accountBack, accountNavigation, type Move, type Place, type StackEntry } from './accountPaths'
 import { AccountFlow } from './accountFlows'
 

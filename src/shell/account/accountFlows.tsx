@@ -15,7 +15,7 @@ import { LevelsPage } from '#/features/sport/levels/LevelsPage'
 import { LiveWalletLedgerScreen } from '#/features/wallet/ledger/LiveWalletLedgerScreen'
 import { MovementRecords } from '#/features/wallet/records/MovementRecords'
 import { LiveAssetTransfer } from '#/features/wallet/transfer/LiveAssetTransfer'
-import type { LifestylePageKey } from '../navigation/routeGate'
+import type { AppPath, LifestylePageKey } from '#/ui/appPaths'
 
 type ActivationPageKey = 'activation-codes' | 'activation-transfer' | 'activation-records'
 type MovementPageKey =
@@ -27,7 +27,7 @@ interface AccountFlowProps<PageKey extends LifestylePageKey> {
   /** The order, participation, plan or address that the page shows. */
   id?: string
   filter?: string
-  onNavigate: (path: string) => void
+  onNavigate: (path: AppPath) => void
   onBack: () => void
 }
 

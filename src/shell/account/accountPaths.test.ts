@@ -1,9 +1,10 @@
-import { accountBack, accountNavigation, type StackEntry } from './accountPaths'
+import type { AppPath } from '#/ui/appPaths'
+import { accountBack, accountNavigation, type Move, type StackEntry } from './accountPaths'
 
 const home = { name: 'index' }
 const page = (key: string): StackEntry => ({ name: 'lifestyle/[page]', page: key })
 
-test.each([
+test.each<[string, string | undefined, AppPath, Move]>([
   ['orders', undefined, '/orders?status=all', { kind: 'none' }],
   ['orders', 'all', '/orders?status=SHIPPED', { kind: 'filter', status: 'SHIPPED' }],
   ['records', undefined, '/records?kind=transfer', { kind: 'replace', path: '/lifestyle/records?kind=transfer' }],

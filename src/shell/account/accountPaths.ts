@@ -1,4 +1,5 @@
-import { lifestyleRoute, type LifestylePageKey } from '../navigation/routeGate'
+import type { AppPath, LifestylePageKey } from '#/ui/appPaths'
+import { lifestyleRoute } from '../navigation/routeGate'
 
 /** A screen of the stack, as far as the account pages care. */
 export interface StackEntry {
@@ -15,7 +16,7 @@ export interface Place {
 
 export type Move =
   | { kind: 'none' }
-  | { kind: 'push' | 'replace'; path: string }
+  | { kind: 'push' | 'replace'; path: AppPath }
   | { kind: 'pop'; count: number }
   | { kind: 'filter'; status: string }
 
@@ -31,7 +32,7 @@ const addressRun = (stack: readonly StackEntry[]) => {
   return { start, below: current - start, list: stack[start]?.page === 'addresses' }
 }
 
-export const accountNavigation = ({ page, filter, stack }: Place, path: string): Move => {
+export const accountNavigation = ({ page, filter, stack }: Place, path: AppPath): Move => {
   if (page === 'orders' && path.startsWith(ORDER_FILTER)) {
     const status = path.slice(ORDER_FILTER.length)
     return status === (filter ?? 'all') ? { kind: 'none' } : { kind: 'filter', status }
@@ -46,7 +47,7 @@ export const accountNavigation = ({ page, filter, stack }: Place, path: string):
   return { kind: sameRecordPage ? 'replace' : 'push', path: target }
 }
 
-const parents: Partial<Record<LifestylePageKey, string>> = {
+const parents: Partial<Record<LifestylePageKey, AppPath>> = {
   order: '/lifestyle/orders',
   'movement-records': '/?tab=sport',
   levels: '/?tab=sport',

@@ -1,8 +1,11 @@
 import { StatusBar } from 'expo-status-bar'
 import { type ReactNode, useState } from 'react'
 import { type LayoutRectangle, ScrollView, StyleSheet, Text, View } from 'react-native'
+
+import type { AppPath } from '#/ui/appPaths'
 import { SkyBackground } from '#/ui/backdrop/SkyBackground'
 import { SportGradient } from '#/ui/backdrop/SportGradient'
+import { fadingTabTop } from '#/ui/page/fadingTop'
 import { HomeTabHeader } from '#/ui/page/HomeTabHeader'
 import { Picture, type ImageSource } from '#/ui/picture/Picture'
 import { Press } from '#/ui/press/Press'
@@ -40,7 +43,7 @@ const RacingPoster = () => (
 
 interface Entry {
   label: string
-  path: string
+  path: AppPath
   poster: ReactNode
 }
 
@@ -60,7 +63,7 @@ const entries: readonly Entry[] = [
 
 interface Props {
   bottomInset?: number
-  onNavigate: (path: string) => void
+  onNavigate: (path: AppPath) => void
 }
 
 /** The entry to the three live games; what a game needs it loads itself once it is open. */
@@ -72,6 +75,7 @@ export const EntertainmentScreen = ({ bottomInset = 100, onNavigate }: Props) =>
       <SkyBackground />
       <HomeTabHeader title="娱乐" pageSize={page} bottomInset={bottomInset} />
       <ScrollView
+        {...fadingTabTop}
         showsVerticalScrollIndicator={false}
         contentContainerStyle={[styles.list, { paddingBottom: bottomInset + 22 }]}
       >

@@ -1,8 +1,9 @@
 import { router, useLocalSearchParams } from 'expo-router'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useSessionValue } from '#/core/session/useAppSession'
+import type { AppPath, HomeTab } from '#/ui/appPaths'
 import { HomeAnnouncementDialog } from '../announcements/HomeAnnouncementDialog'
-import { currentHomeTab, HOME_TAB_PATH, type HomeTab } from '../navigation/homeTab'
+import { currentHomeTab, HOME_TAB_PATH } from '../navigation/homeTab'
 import { PageColumn } from '../navigation/PageColumn'
 import { firstParam } from '../navigation/params'
 import { openPath } from '../navigation/paths'
@@ -11,7 +12,7 @@ import { SPORT_NAV_HEIGHT, SportBottomNavigation } from './SportBottomNavigation
 
 const showTab = (tab: HomeTab) => router.setParams({ tab })
 
-const navigate = (path: string) => {
+const navigate = (path: AppPath) => {
   if (path.startsWith(HOME_TAB_PATH)) showTab(currentHomeTab(path.slice(HOME_TAB_PATH.length)))
   else openPath(path)
 }

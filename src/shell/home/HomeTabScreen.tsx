@@ -3,14 +3,14 @@ import { LiveBlindBoxScreen } from '#/features/blind-box/home/LiveBlindBoxScreen
 import { LiveShopScreen } from '#/features/shop/home/LiveShopScreen'
 import { LiveSportScreen } from '#/features/sport/home/LiveSportScreen'
 import { LiveIncentiveScreen } from '#/features/sport/incentive/LiveIncentiveScreen'
+import type { AppPath, HomeTab } from '#/ui/appPaths'
 import { EntertainmentScreen } from '../entertainment/EntertainmentScreen'
-import type { HomeTab } from '../navigation/homeTab'
 import { LiveAccountScreen } from '../profile/LiveAccountScreen'
 
 interface Props {
   tab: HomeTab
   bottomInset: number
-  onNavigate: (path: string) => void
+  onNavigate: (path: AppPath) => void
 }
 
 export const HomeTabScreen = ({ tab, ...page }: Props): ReactElement => {

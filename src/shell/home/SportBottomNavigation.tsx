@@ -1,10 +1,10 @@
 import { selectionAsync } from 'expo-haptics'
-import { Pressable, StyleSheet, Text, View } from 'react-native'
+import { type ImageRequireSource, Pressable, StyleSheet, Text, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import type { HomeTab } from '#/ui/appPaths'
 import { SportGradient } from '#/ui/backdrop/SportGradient'
-import { Picture, type ImageSource } from '#/ui/picture/Picture'
+import { Picture } from '#/ui/picture/Picture'
 import { homeLabelStyle } from '#/ui/theme'
-import type { HomeTab } from '../navigation/homeTab'
 
 /** Height of the row of items, which every tab screen keeps clear of its content. */
 export const SPORT_NAV_HEIGHT = 82
@@ -13,8 +13,8 @@ const PROFILE_NAV_HEIGHT = 60
 interface Item {
   key: HomeTab
   label: string
-  grey: ImageSource
-  selected: ImageSource
+  grey: ImageRequireSource
+  selected: ImageRequireSource
 }
 
 const items: readonly Item[] = [
@@ -55,6 +55,9 @@ const items: readonly Item[] = [
     selected: require('@assets/sport-home/art-v2/profile-lit.webp'),
   },
 ]
+
+/** As the bar stands on the sport tab. */
+export const firstTabPictures = items.map(({ key, grey, selected }) => (key === 'sport' ? selected : grey))
 
 interface Props {
   activeTab: HomeTab

@@ -8,6 +8,7 @@ import type { SpendableBalances } from '#/features/shop/commerceReaders'
 import { AssetIcon } from '#/ui/amount/AssetIcon'
 import { assetLabels, type DisplayAsset } from '#/ui/amount/displayAsset'
 import { VireZivaAmount, vireZivaAmountNeedsFullWidth } from '#/ui/amount/VireZivaAmount'
+import type { AppPath } from '#/ui/appPaths'
 import { SportGradient } from '#/ui/backdrop/SportGradient'
 import { Glyph, type GlyphName } from '#/ui/icons/Glyph'
 import { PullRefresh } from '#/ui/page/PullRefresh'
@@ -39,7 +40,7 @@ const orderShortcuts: readonly { label: string; status: string; picture: ImageSo
 interface Entry {
   label: string
   icon: GlyphName
-  path: string
+  path: AppPath
 }
 
 const services: readonly Entry[] = [
@@ -69,7 +70,7 @@ export interface AccountScreenProps {
   bottomInset?: number
   refreshing?: boolean
   onRefresh?: () => void
-  onNavigate: (path: string) => void
+  onNavigate: (path: AppPath) => void
 }
 
 const BalanceCell = ({ asset, amount, width }: { asset: DisplayAsset; amount?: string; width: number }) => {

@@ -5,13 +5,14 @@ import { useSessionValue } from '#/core/session/useAppSession'
 import { balances, type SpendableBalances } from '#/features/shop/commerceReaders'
 import { movementBalance } from '#/core/session/wallets/movementBalance'
 import type { MovementHome } from '#/features/sport/movementHome'
+import type { AppPath } from '#/ui/appPaths'
 import { Press } from '#/ui/press/Press'
 import { secondaryActionLabelStyle, secondaryActionStyle } from '#/ui/theme'
 import { AccountScreen } from './AccountScreen'
 
 interface Props {
   bottomInset: number
-  onNavigate: (path: string) => void
+  onNavigate: (path: AppPath) => void
 }
 
 export const LiveAccountScreen = ({ bottomInset, onNavigate }: Props) => {

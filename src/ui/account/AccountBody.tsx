@@ -3,6 +3,7 @@ import { StyleSheet, Text, View } from 'react-native'
 
 import type { AccountRead } from '#/core/commerce/accountRead'
 
+import type { AppPath } from '../appPaths'
 import { PendingCommerce } from '../commerce/PendingCommerce'
 import { TextButton } from '../press/Buttons'
 import { ErrorState, LoadingState } from '../state/PageStates'
@@ -10,7 +11,7 @@ import { ReadFeedback } from '../state/ReadFeedback'
 import { glaze, homeTextStyle } from '../theme'
 
 /** Shop operations with an open outcome, at the foot of every account page. */
-export const AccountFoot = ({ onNavigate }: { onNavigate: (path: string) => void }) => (
+export const AccountFoot = ({ onNavigate }: { onNavigate: (path: AppPath) => void }) => (
   <View style={styles.pending}>
     <PendingCommerce card onNavigate={onNavigate} />
   </View>
@@ -18,7 +19,7 @@ export const AccountFoot = ({ onNavigate }: { onNavigate: (path: string) => void
 
 export interface AccountBodyProps<T> {
   read: AccountRead<T>
-  onNavigate: (path: string) => void
+  onNavigate: (path: AppPath) => void
   /** Stands above the button for more rows. */
   moreNote?: string
   /** For a page that can't be pulled to refresh. */

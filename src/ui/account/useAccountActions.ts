@@ -1,6 +1,10 @@
 import { useEffect, useState, useSyncExternalStore } from 'react'
 import { Keyboard } from 'react-native'
 
+import { standingFailure, useLifestyleApi } from '#/core/session/lifestyle'
+import { onBackButton } from '#/platform/backButton'
+import { useScreenFocused } from '#/platform/screenFocus'
+
 import { useAppFeedback } from '../feedback/AppFeedbackProvider'
 import { AccountActions, type AccountDialog } from './AccountActions'
 
@@ -24,8 +28,16 @@ interface AccountActionsOptions {
 export const useAccountActions = ({ unconfirmed, isJournalled = false, onBack }: AccountActionsOptions) => {
   const { showToast } = useAppFeedback()
   const [actions] = useState(() => new AccountActions({ showToast, unconfirmed, isJournalled }))
-  const state = useSyncExternalStore(actions.subscribe, actions.getSnapshot)
+  const held = useSyncExternalStore(actions.subscribe, actions.getSnapshot)
+  const api = useLifestyleApi()
+  const state = {
+    ...held,
+    pageError: standingFailure(held.pageError, api),
+    dialogError: standingFailure(held.dialogError, api),
+  }
   useEffect(() => actions.close, [actions])
+  const isHeld = useScreenFocused() && state.busy
+  useEffect(() => (isHeld ? onBackButton(() => true) : undefined), [isHeld])
   const goBack = () => {
     if (state.busy) return
     Keyboard.dismiss()

@@ -1,7 +1,8 @@
 import { Children, Fragment, isValidElement, type ReactNode } from 'react'
-import { Image, Text, type TextProps, type TextStyle } from 'react-native'
+import { StyleSheet, Text, type TextProps, type TextStyle, View } from 'react-native'
 
 import { formatCandyAmount } from '#/core/backend/walletAmounts'
+import { Picture } from '../picture/Picture'
 import { assetPictures } from '../pictures'
 import { FitText } from '../text/FitText'
 import { formatOwnText, splitNames } from '../text/ownText'
@@ -37,7 +38,27 @@ const spokenText = (runs: ReactNode[]) =>
 // A browser breaks lines after every picture, whatever space follows; phones heed the no-break space.
 const together = { whiteSpace: 'nowrap' } as TextStyle
 
-const withPictures = (words: string, iconSize: number) => {
+interface Icons {
+  iconSize?: number
+  /** The text stands on gold, which would swallow golden pictures: they get a violet disc. */
+  onGold?: boolean
+}
+
+const golden: readonly DisplayAsset[] = ['equity', 'gold']
+
+/** An asset's picture among figures. Its place has no height: lines keep theirs, and it stays with large letters too. */
+const InlineIcon = ({ asset, iconSize, onGold }: { asset: DisplayAsset } & Icons) => {
+  const hasDisc = onGold && golden.includes(asset)
+  return (
+    <View style={{ width: iconSize, height: 0 }} aria-hidden>
+      <View style={[styles.icon, hasDisc && styles.disc]}>
+        <Picture source={assetPictures[asset]} style={hasDisc ? styles.onDisc : styles.picture} contentFit="contain" />
+      </View>
+    </View>
+  )
+}
+
+const withPictures = (words: string, icons: Icons) => {
   // In turn: the text before, the amount, its asset's word.
   const parts = words.split(AMOUNT)
   return parts.map((part, place) => {
@@ -47,27 +68,20 @@ const withPictures = (words: string, iconSize: number) => {
     if (place % 3 === 2 || !asset) return null
     return (
       <Text key={place} style={together}>
-        <Image
-          source={assetPictures[asset]}
-          resizeMode="contain"
-          // A picture in a text stands on its baseline; this centres it on the figures.
-          style={{ width: iconSize, height: iconSize, transform: [{ translateY: iconSize * 0.18 }] }}
-          aria-hidden
-        />
+        <InlineIcon asset={asset} {...icons} />
         {`\u00A0${asset === 'candy' ? formatCandyAmount(part) : part}`}
       </Text>
     )
   })
 }
 
-export interface AssetTextProps extends TextProps {
-  iconSize?: number
-}
+export interface AssetTextProps extends TextProps, Icons {}
 
 /** A text of the app in which "100 糖果" stands as the candy's picture and the amount. Names go in through `asName`. */
 export const AssetText = ({
   children,
   iconSize = 18,
+  onGold,
   accessibilityLabel,
   adjustsFontSizeToFit,
   ...rest
@@ -81,7 +95,7 @@ export const AssetText = ({
         typeof run === 'string' ? (
           <Fragment key={place}>
             {splitNames(run).map((part, at) => (
-              <Fragment key={at}>{at % 2 ? part : withPictures(part, iconSize)}</Fragment>
+              <Fragment key={at}>{at % 2 ? part : withPictures(part, { iconSize, onGold })}</Fragment>
             ))}
           </Fragment>
         ) : (
@@ -91,3 +105,20 @@ export const AssetText = ({
     </Line>
   )
 }
+
+const styles = StyleSheet.create({
+  // From the baseline up, a little lower than that, so that it is centred on the figures.
+  icon: {
+    position: 'absolute',
+    left: 0,
+    bottom: 0,
+    width: '100%',
+    aspectRatio: 1,
+    alignItems: 'center',
+    justifyContent: 'center',
+    transform: [{ translateY: '18%' }],
+  },
+  disc: { borderRadius: '50%', backgroundColor: '#7652B4' },
+  picture: { width: '100%', height: '100%' },
+  onDisc: { width: '75%', height: '75%' },
+})

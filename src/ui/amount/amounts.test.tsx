@@ -1,6 +1,7 @@
 import { fireEvent, render, screen } from '@testing-library/react-native'
-import { Image, Text } from 'react-native'
+import { Text } from 'react-native'
 
+import { Picture } from '../picture/Picture'
 import { assetPictures } from '../pictures'
 import { asName } from '../text/ownText'
 import { AssetAmount } from './AssetAmount'
@@ -20,7 +21,7 @@ test.each<[DisplayAsset, string | number | undefined, string, string]>([
   expect(screen.getByLabelText(spoken)).toBeOnTheScreen()
 })
 
-const drawn = () => screen.UNSAFE_queryAllByType(Image).map(({ props }) => props.source)
+const drawn = () => screen.UNSAFE_queryAllByType(Picture).map(({ props }) => props.source)
 
 test.each([
   ['消耗 100 糖果', '消耗 \u00A0100.00', ['candy']],

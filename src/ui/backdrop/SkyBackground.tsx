@@ -2,6 +2,10 @@ import { StyleSheet, View } from 'react-native'
 
 import { Picture } from '../picture/Picture'
 import { skyPicture } from '../pictures'
+import { SportGradient } from './SportGradient'
+
+/** The picture without its clouds, which phones draw at once; even a decoded picture comes a frame later. */
+const clearSky = ['#6A5FE7', '#6C62E7', '#B3AFFA', '#C5C2FA', '#D5D5F9', '#D8E6FA', '#E7EBFE', '#EDEAFE', '#F4EDFD']
 
 export const SkyBackground = ({ blurRadius }: { blurRadius?: number }) => (
   <View
@@ -10,6 +14,7 @@ export const SkyBackground = ({ blurRadius }: { blurRadius?: number }) => (
     aria-hidden
     importantForAccessibility="no-hide-descendants"
   >
+    <SportGradient vertical colors={clearSky} />
     <Picture
       source={skyPicture}
       style={StyleSheet.absoluteFill}
@@ -21,5 +26,4 @@ export const SkyBackground = ({ blurRadius }: { blurRadius?: number }) => (
   </View>
 )
 
-// The sky's own colour stands until the picture is decoded.
-const styles = StyleSheet.create({ sky: { backgroundColor: '#C3CCFD', overflow: 'hidden' } })
+const styles = StyleSheet.create({ sky: { overflow: 'hidden' } })

@@ -7,11 +7,12 @@ import { codedError, failureText } from '#/core/journal/codedError'
 import type { LifestyleApi, PendingOperation } from '#/core/session/lifestyle'
 import { isTradePasswordCancelled } from '#/core/session/tradePasswordPayments'
 
+import type { AppPath } from '../appPaths'
 import { recheckCost } from './recheckCost'
 import { recheckQuestion, type RecheckQuestion } from './recheckQuestion'
 
 /** Where the user sees what became of the operation. */
-const outcomePath = (code: string, reply: unknown) => {
+const outcomePath = (code: string, reply: unknown): AppPath | undefined => {
   const { entryId, id: orderId } = rowOf(reply)
   if (code === CODES.joinCloudPurchase) return `/entry?id=${id(entryId)}`
   return orderId == null ? undefined : `/order?id=${id(orderId)}`
@@ -19,7 +20,7 @@ const outcomePath = (code: string, reply: unknown) => {
 
 interface RecheckServices {
   api: Pick<LifestyleApi, 'request' | 'retryPending' | 'settlePending' | 'sessionKey'>
-  onNavigate: (path: string) => void
+  onNavigate: (path: AppPath) => void
   showToast: (message: string) => void
 }
 
@@ -87,9 +88,9 @@ export class CommerceRecheck extends Store<RecheckState> {
     if (visit.stale) return
     // The operation may have been sent without a price, so the one that the panel names is compared at the last moment.
     const assertCost = async () => {
-      if ((await recheckCost(api.request, operation)) !== cost) {
-        throw codedError('CONFLICT', '价格已变化，请重新核实。')
-      }
+      const current = await recheckCost(api.request, operation)
+      if (current === cost) return
+      throw codedError('CONFLICT', current && cost ? '价格已变化，请重新核实。' : '价格暂时无法核对，请重新核实。')
     }
     const reply = await api.retryPending(operation.scope, cost, assertCost)
     if (operation.code === CODES.joinCloudPurchase) rememberReceipt(api.sessionKey, reply)

@@ -118,12 +118,15 @@ test('a refusal is read even though nothing is left to check', async () => {
   expect(onNavigate).not.toHaveBeenCalled()
 })
 
-test('a price that changed while the trade password was typed is not paid', async () => {
-  const prices = ['329', '2999', '2999', '2999']
+test.each([
+  ['changed', '2999', '价格已变化，请重新核实。'],
+  ['could not be read again', undefined, '价格暂时无法核对，请重新核实。'],
+])('a price that %s while the trade password was typed is not paid', async (_what, second, text) => {
+  const prices = ['329', second, '2999', '2999']
   const goods = () => ({ name: '跑步鞋', price: prices.shift() })
   const { resent } = await show('220105', { id: 88 }, { '220102': goods })
   await press('核实上次购买')
-  expect(screen.getByText('价格已变化，请重新核实。')).toBeOnTheScreen()
+  expect(screen.getByText(text)).toBeOnTheScreen()
   expect(resent()).toBe(0)
   await press('核实上次购买')
   expect(resent()).toBe(1)

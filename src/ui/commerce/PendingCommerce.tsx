@@ -2,8 +2,9 @@ import { useEffect, useState, useSyncExternalStore } from 'react'
 import { StyleSheet, Text, View } from 'react-native'
 
 import { CODES } from '#/core/backend/commands/codes'
-import { useLifestyleApi, useLiveQuery } from '#/core/session/lifestyle'
+import { standingFailure, useLifestyleApi, useLiveQuery } from '#/core/session/lifestyle'
 import { useScreenFocused } from '#/platform/screenFocus'
+import type { AppPath } from '../appPaths'
 import { ConfirmDialog } from '../dialog/ConfirmDialog'
 import { Alert } from '../feedback/Alert'
 import { useAppFeedback } from '../feedback/AppFeedbackProvider'
@@ -23,7 +24,7 @@ const checkLabels: Record<string, string | undefined> = {
 }
 
 export interface PendingCommerceProps {
-  onNavigate: (path: string) => void
+  onNavigate: (path: AppPath) => void
   /** Stands among cards, not along an edge of the screen. */
   card?: boolean
 }
@@ -35,7 +36,8 @@ export const PendingCommerce = ({ onNavigate, card }: PendingCommerceProps) => {
   const isFocused = useScreenFocused()
   const pending = useLiveQuery(() => api.getPending('commerce:'), ['commerce-pending'], { pollMs: POLL_MS })
   const [recheck] = useState(() => new CommerceRecheck())
-  const { busy, error, asked } = useSyncExternalStore(recheck.subscribe, recheck.getSnapshot, recheck.getSnapshot)
+  const { busy, asked, ...state } = useSyncExternalStore(recheck.subscribe, recheck.getSnapshot, recheck.getSnapshot)
+  const error = standingFailure(state.error, api)
   useEffect(() => (isFocused ? recheck.leave : undefined), [recheck, isFocused])
 
   const services = { api, onNavigate, showToast }

@@ -1,11 +1,24 @@
 import type { ReactNode } from 'react'
-import { StyleSheet, View } from 'react-native'
+import { StyleSheet, useWindowDimensions, View } from 'react-native'
 
 import { AssetText } from '../amount/AssetText'
 import { SecondaryButton } from '../press/Buttons'
 import { GoldButton } from '../press/GoldButton'
 import { glaze, homeTextStyle } from '../theme'
 import { DialogCard } from './DialogCard'
+
+const LETTER = 16
+/** What a label may lose of its size before it is better off on a line of its own. */
+const SMALLEST_LABEL = 0.85
+/** The card's greatest width with its margins, and everything in that width but the two labels. */
+const WIDEST = 480
+const AROUND_LABELS = 152
+
+const useLabelsFit = (...labels: string[]) => {
+  const { width, fontScale } = useWindowDimensions()
+  const room = (Math.min(width, WIDEST) - AROUND_LABELS) / 2
+  return labels.every(({ length }) => length * LETTER * fontScale * SMALLEST_LABEL <= room)
+}
 
 export interface ConfirmDialogProps {
   visible: boolean
@@ -37,34 +50,40 @@ export const ConfirmDialog = ({
   disabled = false,
   danger = false,
   children,
-}: ConfirmDialogProps) => (
-  <DialogCard
-    visible={visible}
-    title={title}
-    onClose={onCancel}
-    busy={busy}
-    footer={
-      <View style={styles.choices}>
-        <View style={styles.choice}>
-          <SecondaryButton label={cancelLabel} onPress={onCancel} disabled={busy} />
+}: ConfirmDialogProps) => {
+  const isBeside = useLabelsFit(cancelLabel, confirmLabel)
+  const choice = isBeside && styles.half
+  return (
+    <DialogCard
+      visible={visible}
+      title={title}
+      onClose={onCancel}
+      busy={busy}
+      footer={
+        <View style={[styles.choices, isBeside && styles.beside]}>
+          <View style={choice}>
+            <SecondaryButton label={cancelLabel} onPress={onCancel} disabled={busy} />
+          </View>
+          <View style={choice}>
+            {danger ? (
+              <SecondaryButton label={confirmLabel} onPress={onConfirm} busy={busy} disabled={disabled} danger />
+            ) : (
+              <GoldButton label={confirmLabel} onPress={onConfirm} busy={busy} disabled={disabled} compact flat />
+            )}
+          </View>
         </View>
-        <View style={styles.choice}>
-          {danger ? (
-            <SecondaryButton label={confirmLabel} onPress={onConfirm} busy={busy} disabled={disabled} danger />
-          ) : (
-            <GoldButton label={confirmLabel} onPress={onConfirm} busy={busy} disabled={disabled} compact flat />
-          )}
-        </View>
-      </View>
-    }
-  >
-    <AssetText style={styles.message}>{message}</AssetText>
-    {children}
-  </DialogCard>
-)
+      }
+    >
+      <AssetText style={styles.message}>{message}</AssetText>
+      {children}
+    </DialogCard>
+  )
+}
 
 const styles = StyleSheet.create({
-  choices: { flexDirection: 'row', gap: 12 },
-  choice: { flex: 1 },
+  // One above the other, what the dialog asks for comes first.
+  choices: { flexDirection: 'column-reverse', gap: 12 },
+  beside: { flexDirection: 'row' },
+  half: { flex: 1 },
   message: { ...homeTextStyle, fontSize: 15, lineHeight: 24, color: glaze.indigo },
 })

@@ -1,6 +1,7 @@
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native'
 
 import { Alert } from '../feedback/Alert'
+import { useShownPart } from '../page/PageScroller'
 import { TextButton } from '../press/Buttons'
 import { glaze, homeTextStyle } from '../theme'
 
@@ -10,6 +11,7 @@ import { LAST_OFFSET } from '#/core/read/offsetPage'
 export const PAST_THE_END = '这一页没有内容了，请返回上一页'
 
 interface StepsProps {
+  offset: number
   /** Where the user is in the list. */
   place: string
   spoken?: string
@@ -20,16 +22,19 @@ interface StepsProps {
   onNext: () => void
 }
 
-const Steps = ({ place, spoken, busy, isFirst, isLast, onPrevious, onNext }: StepsProps) => (
-  <View style={styles.pager}>
-    <TextButton label="上一页" icon="chevron-back" disabled={busy || isFirst} onPress={onPrevious} />
-    <View style={styles.place} accessible accessibilityLabel={spoken}>
-      {busy ? <ActivityIndicator size="small" color={glaze.action} /> : null}
-      <Text style={styles.text}>{place}</Text>
+const Steps = ({ offset, place, spoken, busy, isFirst, isLast, onPrevious, onNext }: StepsProps) => {
+  useShownPart(offset)
+  return (
+    <View style={styles.pager}>
+      <TextButton label="上一页" icon="chevron-back" disabled={busy || isFirst} onPress={onPrevious} />
+      <View style={styles.place} accessible accessibilityLabel={spoken}>
+        {busy ? <ActivityIndicator size="small" color={glaze.action} /> : null}
+        <Text style={styles.text}>{place}</Text>
+      </View>
+      <TextButton label="下一页" icon="chevron-forward" disabled={busy || isLast} onPress={onNext} />
     </View>
-    <TextButton label="下一页" icon="chevron-forward" disabled={busy || isLast} onPress={onNext} />
-  </View>
-)
+  )
+}
 
 export interface OffsetPagerProps {
   /** The page that is shown. */
@@ -46,6 +51,7 @@ export const OffsetPager = ({ page: { offset, limit, total }, onChange, busy = f
   const next = offset + limit
   return (
     <Steps
+      offset={offset}
       place={`${page} / ${pages}`}
       spoken={`第 ${page} 页，共 ${pages} 页`}
       busy={busy}
@@ -83,6 +89,7 @@ export const OpenPager = ({
   const next = nextOffset ?? offset + pageSize
   return (
     <Steps
+      offset={offset}
       place={`第 ${Math.floor(offset / pageSize) + 1} 页`}
       busy={busy}
       isFirst={offset === 0}

@@ -51,7 +51,8 @@ const styles = StyleSheet.create({
     marginBottom: 16,
   },
   compactRow: { minHeight: 52, gap: 8, marginBottom: 0 },
-  heading: { flexShrink: 1, minWidth: 0, alignItems: 'flex-start' },
+  // Its own order keeps the stroke before the page's ground.
+  heading: { flexShrink: 1, minWidth: 0, alignItems: 'flex-start', zIndex: 0 },
   title: { ...homeDisplayStyle, fontSize: 32, lineHeight: 40 },
   compactTitle: {
     fontSize: 26,

@@ -1,11 +1,10 @@
 import type { ReactNode } from 'react'
-import { ScrollView, StyleSheet, Text, View } from 'react-native'
+import { StyleSheet, Text, View } from 'react-native'
 
 import { SportGradient } from '../backdrop/SportGradient'
 import { glaze, homeTextStyle, lifestylePanelStyle } from '../theme'
-import { fadingTop } from './fadingTop'
 import { PageFrame } from './PageFrame'
-import { PullRefresh } from './PullRefresh'
+import { PageScroller } from './PageScroller'
 
 export interface LifestylePageProps {
   title: string
@@ -30,12 +29,10 @@ export const LifestylePage = ({
   children,
 }: LifestylePageProps) => (
   <PageFrame title={title} action={action}>
-    <ScrollView
-      {...fadingTop}
+    <PageScroller
       contentContainerStyle={[styles.content, { paddingBottom: bottomInset + 22 }]}
-      showsVerticalScrollIndicator={false}
-      keyboardShouldPersistTaps="handled"
-      refreshControl={onRefresh ? <PullRefresh refreshing={refreshing} onRefresh={onRefresh} /> : undefined}
+      onRefresh={onRefresh}
+      refreshing={refreshing}
     >
       <View style={[styles.panel, raisedPanel && styles.raised]}>
         {raisedPanel ? (
@@ -46,7 +43,7 @@ export const LifestylePage = ({
         {subtitle ? <Text style={styles.subtitle}>{subtitle}</Text> : null}
         {children}
       </View>
-    </ScrollView>
+    </PageScroller>
   </PageFrame>
 )
 

@@ -1,11 +1,10 @@
 import type { ReactNode } from 'react'
-import { ScrollView, StyleSheet, View } from 'react-native'
+import { StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 
 import { glaze } from '../theme'
-import { fadingTop } from './fadingTop'
 import { PageFrame, type PageFrameProps } from './PageFrame'
-import { PullRefresh } from './PullRefresh'
+import { PageScroller } from './PageScroller'
 
 export interface SkyPageProps extends PageFrameProps {
   /** Stays in sight below the scrolling content. */
@@ -21,15 +20,13 @@ export const SkyPage = ({ footer, bottomInset, onRefresh, refreshing = false, ch
   const insets = useSafeAreaInsets()
   return (
     <PageFrame {...frame}>
-      <ScrollView
-        {...fadingTop}
+      <PageScroller
         contentContainerStyle={[styles.content, { paddingBottom: footer ? 20 : (bottomInset ?? insets.bottom) + 24 }]}
-        showsVerticalScrollIndicator={false}
-        keyboardShouldPersistTaps="handled"
-        refreshControl={onRefresh && <PullRefresh refreshing={refreshing} onRefresh={onRefresh} />}
+        onRefresh={onRefresh}
+        refreshing={refreshing}
       >
         <View style={styles.column}>{children}</View>
-      </ScrollView>
+      </PageScroller>
       {footer ? (
         <View style={[styles.footer, { paddingBottom: insets.bottom + 12 }]}>
           <View style={styles.column}>{footer}</View>

@@ -9,3 +9,6 @@ const style = { flex: 1, marginTop: -RISE, maskImage: `linear-gradient(transpare
 
 /** For a scroller right below a page's header: what leaves it fades out instead of being cut off in mid-letter. */
 export const fadingTop = { fadingEdgeLength: { start: FADE, end: 0 }, style } satisfies ScrollViewProps
+
+/** The same below a home tab's header, whose buttons reach down to the scroller. */
+export const fadingTabTop = { ...fadingTop, style: { ...style, marginTop: 0 } } satisfies ScrollViewProps

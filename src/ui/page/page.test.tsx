@@ -1,10 +1,12 @@
 import { fireEvent, render, screen } from '@testing-library/react-native'
-import { ActivityIndicator } from 'react-native'
+import { ActivityIndicator, ScrollView } from 'react-native'
 
 import { gradientStops } from '../backdrop/SportGradient'
+import { OffsetPager } from '../list/Paging'
 import { GoldButton } from '../press/GoldButton'
 import { balanceFontSize } from './HomeAssetHeader'
 import { homeHeaderMeasures, HomeTabHeader } from './HomeTabHeader'
+import { LifestylePage } from './LifestylePage'
 
 test('a busy gold button keeps its name, shows that it works, and takes no second press', () => {
   const onPress = jest.fn()
@@ -39,4 +41,18 @@ test('gradient colours are spread evenly, but for the middle one of three', () =
   expect(gradientStops(3, 0.26)).toEqual([0, 0.26, 1])
   expect(gradientStops(4, 0.26)).toEqual([0, 1 / 3, 2 / 3, 1])
   expect(gradientStops(1)).toEqual([0])
+})
+
+test('another part of a list is read from its top, and a longer list moves nobody', () => {
+  const scrollTo = jest.mocked(ScrollView.prototype.scrollTo)
+  const show = (page: { offset: number; total: number }) => (
+    <LifestylePage title="记录" bottomInset={0}>
+      <OffsetPager page={{ ...page, limit: 50 }} onChange={jest.fn()} />
+    </LifestylePage>
+  )
+  render(show({ offset: 0, total: 120 }))
+  screen.rerender(show({ offset: 0, total: 170 }))
+  expect(scrollTo).not.toHaveBeenCalled()
+  screen.rerender(show({ offset: 50, total: 170 }))
+  expect(scrollTo).toHaveBeenCalledWith({ y: 0, animated: false })
 })

@@ -54,6 +54,7 @@ export const GoldButton = ({
           adjustsFontSizeToFit
           minimumFontScale={0.5}
           iconSize={flat ? 20 : compact ? 24 : 28}
+          onGold={!disabled}
           style={[
             labels.plain,
             disabled && labels.disabledPlain,

@@ -5,6 +5,7 @@ import { AccountBody } from '#/ui/account/AccountBody'
 import { AccountPage } from '#/ui/account/AccountPage'
 import { ActionDialog } from '#/ui/account/ActionDialog'
 import { openOutcome, useAccountActions } from '#/ui/account/useAccountActions'
+import type { AppPath } from '#/ui/appPaths'
 import { palette } from '#/ui/theme'
 
 import { AddressHeaderAction } from './AddressHeaderAction'
@@ -16,7 +17,7 @@ import { useAddressBook } from './useAddressBook'
 const MOST_ADDRESSES = 20
 
 export interface AddressBookPageProps {
-  onNavigate: (path: string) => void
+  onNavigate: (path: AppPath) => void
   onBack: () => void
 }
 

@@ -1,7 +1,9 @@
 import { fireEvent, screen } from '@testing-library/react-native'
+import { BackHandler, DeviceEventEmitter } from 'react-native'
 
 import { BackendError } from '#/core/backend/errors'
-import { button, press } from '#/core/session/testing/screenSteps'
+import { button, pass, press } from '#/core/session/testing/screenSteps'
+import { held } from '#/platform/testing/held'
 import { openAccountPage } from '#/ui/account/testing/openAccountPage'
 
 import { FeedbackPage } from './FeedbackPage'
@@ -18,4 +20,20 @@ test('feedback without an answer keeps its words and is not sent again', async (
   expect(submitFeedback).toHaveBeenCalledWith('功能问题', '看不到步数', [])
   expect(button('反馈结果待确认')).toBeDisabled()
   expect(screen.getByDisplayValue(' 看不到步数 ')).toBeTruthy()
+})
+
+test("the phone's back button does not leave feedback that is on its way", async () => {
+  const leave = jest.fn(() => true)
+  BackHandler.addEventListener('hardwareBackPress', leave)
+  const reply = held<{ ticketNo: string }>()
+  await openAccountPage(FeedbackPage, {}, {}, { submitFeedback: () => reply.promise })
+  fireEvent.changeText(screen.getByLabelText('问题描述'), '看不到步数')
+  await press('提交反馈')
+  DeviceEventEmitter.emit('hardwareBackPress')
+  expect(leave).not.toHaveBeenCalled()
+
+  reply.resolve({ ticketNo: 'F1' })
+  await pass()
+  DeviceEventEmitter.emit('hardwareBackPress')
+  expect(leave).toHaveBeenCalled()
 })

@@ -8,6 +8,7 @@ import { useSessionValue } from '#/core/session/useAppSession'
 import type { AccountActions, AccountActionsState, AccountDialog } from '#/ui/account/AccountActions'
 import { AccountFoot } from '#/ui/account/AccountBody'
 import { ActionDialog } from '#/ui/account/ActionDialog'
+import type { AppPath } from '#/ui/appPaths'
 import { PanelPage } from '#/ui/page/PanelPage'
 import { useAccountActions } from '#/ui/account/useAccountActions'
 import { DialogCard } from '#/ui/dialog/DialogCard'
@@ -36,7 +37,7 @@ const unconfirmed: AccountDialog = {
 }
 
 export interface FeedbackPageProps {
-  onNavigate: (path: string) => void
+  onNavigate: (path: AppPath) => void
   onBack: () => void
 }
 

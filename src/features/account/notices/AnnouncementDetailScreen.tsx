@@ -6,11 +6,11 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context'
 
 import { noticeDate, noticeId } from '#/core/notices'
 import { useSessionValue } from '#/core/session/useAppSession'
+import { useInFront } from '#/platform/useInFront'
 import { ErrorState, LoadingState } from '#/ui/state/PageStates'
 import { glaze, homeTextStyle, homeTitleStyle, lifestylePanelStyle, palette } from '#/ui/theme'
 import { Header, Page } from '../frame/Page'
 import { NoticeReader } from './NoticeReader'
-import { useInFront } from './useInFront'
 
 export const AnnouncementDetailScreen = () => {
   const { id } = useLocalSearchParams()

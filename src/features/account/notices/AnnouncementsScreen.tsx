@@ -6,6 +6,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context'
 
 import { noticeDate } from '#/core/notices'
 import { useSessionValue } from '#/core/session/useAppSession'
+import { useInFront } from '#/platform/useInFront'
 import { AppIcon, icons } from '#/ui/icons/AppIcon'
 import { PullRefresh } from '#/ui/page/PullRefresh'
 import { TextButton } from '#/ui/press/Buttons'
@@ -16,7 +17,6 @@ import { Header, Page } from '../frame/Page'
 import { openPrototypeScreen } from '../screenKeys'
 import { NoticeList } from './NoticeList'
 import type { Notice } from './protocol'
-import { useInFront } from './useInFront'
 
 /** Nothing of one sign-in is shown in the next. */
 export const AnnouncementsScreen = () => {

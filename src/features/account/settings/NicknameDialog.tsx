@@ -1,6 +1,7 @@
 import { useState, useSyncExternalStore } from 'react'
 
 import { NotSentError } from '#/core/backend/errors'
+import { NEEDS_CONNECTION } from '#/core/session/life/guarded'
 import { useLifestyleApi } from '#/core/session/lifestyle'
 import { useSessionValue } from '#/core/session/useAppSession'
 import { DialogCard } from '#/ui/dialog/DialogCard'
@@ -20,7 +21,7 @@ const useNickname = (): Pick<NicknameServices, 'onSave' | 'onRefresh'> => {
   return {
     onSave: async nickname => {
       // The session would look an unsent name up, fail at that too, and call it unconfirmed.
-      if (!ready) throw new NotSentError('连接恢复后可继续操作')
+      if (!ready) throw new NotSentError(NEEDS_CONNECTION)
       await updateNickname(nickname)
     },
     onRefresh: async () => (await refreshUserProfile(true)).user.nickname ?? '',

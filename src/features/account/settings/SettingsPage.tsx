@@ -8,6 +8,7 @@ import { AccountPage } from '#/ui/account/AccountPage'
 import { ActionDialog } from '#/ui/account/ActionDialog'
 import { Section } from '#/ui/account/Section'
 import { openOutcome, useAccountActions } from '#/ui/account/useAccountActions'
+import type { AppPath } from '#/ui/appPaths'
 import { Glyph, type GlyphName } from '#/ui/icons/Glyph'
 import { Avatar } from '#/ui/picture/Avatar'
 import { SecondaryButton } from '#/ui/press/Buttons'
@@ -19,7 +20,7 @@ import { NicknameDialog } from './NicknameDialog'
 const maskedPhone = (phone?: string) => (phone ? `•••• ${phone.slice(-4)}` : '未提供')
 
 export interface SettingsPageProps {
-  onNavigate: (path: string) => void
+  onNavigate: (path: AppPath) => void
   onBack: () => void
 }
 

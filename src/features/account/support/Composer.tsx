@@ -66,7 +66,8 @@ export const Composer = (props: Props) => {
           selectionColor={palette.violet}
           value={input}
           onChangeText={controller.edit}
-          editable={!sending && !unconfirmed}
+          // Not closed while sending, which would close the keyboard too: the controller takes no text then.
+          editable={!unconfirmed}
           multiline
           submitBehavior="submit"
           returnKeyType="send"

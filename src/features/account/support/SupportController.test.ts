@@ -71,6 +71,16 @@ test('a message goes out trimmed and leaves the field; the quick reply leaves wh
   expect(state().input).toBe('')
 })
 
+test('what is being sent cannot be changed', async () => {
+  const { controller, state } = await setUp()
+  controller.edit('你好')
+  const sending = controller.send()
+  controller.edit('你好吗')
+  expect(state().input).toBe('你好')
+  await sending
+  expect(state().input).toBe('')
+})
+
 test('a refused message stays in the field and can be sent again', async () => {
   const { requests, controller, state } = await setUp()
   requests.sendCustomerServiceMessage.mockRejectedValueOnce(new BackendError('', 'RATE_LIMITED'))

@@ -102,7 +102,9 @@ export class SupportController extends Store<SupportState> {
     this.set({ loadingEarlier: false })
   }
 
-  edit = (input: string) => this.set({ input, composerError: null })
+  edit = (input: string) => {
+    if (!this.state.sending) this.set({ input, composerError: null })
+  }
 
   send = async () => {
     if (this.state.unconfirmed) return

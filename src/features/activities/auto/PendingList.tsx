@@ -1,4 +1,5 @@
 import type { PendingOperation } from '#/core/session/lifestyle'
+import type { AppPath } from '#/ui/appPaths'
 import { PendingNotice } from '#/ui/feedback/PendingNotice'
 
 import { autoDetailPath } from './participation'
@@ -6,7 +7,7 @@ import { autoDetailPath } from './participation'
 export interface PendingListProps {
   pending: readonly PendingOperation[]
   pendingError?: string
-  onNavigate: (path: string) => void
+  onNavigate: (path: AppPath) => void
 }
 
 /** Starts and pauses that still need a look; each product's own page settles its own. */

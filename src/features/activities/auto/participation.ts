@@ -1,4 +1,5 @@
 import { codedError } from '#/core/journal/codedError'
+import type { AppPath } from '#/ui/appPaths'
 import { displayDate } from '#/ui/text/displayDate'
 
 import type { AutoProduct, AutoStatus, StartInput } from './protocol'
@@ -77,9 +78,10 @@ export const startInput = (current: AutoProduct, confirmed: AutoProduct): StartI
   return { productId: confirmed.id, expectedVersion: confirmed.version }
 }
 
-export const autoDetailPath = (productId: string) => `/ai-auto-detail?productId=${encodeURIComponent(productId)}`
+export const autoDetailPath = (productId: string): AppPath =>
+  `/ai-auto-detail?productId=${encodeURIComponent(productId)}`
 
 export const AUTO_TASKS_PATH = '/ai-auto-tasks'
 
-export const autoRecordsPath = (productId?: string) =>
-  `/ai-auto-records${productId ? `?productId=${encodeURIComponent(productId)}` : ''}`
+export const autoRecordsPath = (productId?: string): AppPath =>
+  productId ? `/ai-auto-records?productId=${encodeURIComponent(productId)}` : '/ai-auto-records'

@@ -4,6 +4,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context'
 
 import { AssetAmount } from '#/ui/amount/AssetAmount'
 import { AssetText } from '#/ui/amount/AssetText'
+import type { AppPath } from '#/ui/appPaths'
 import { Alert } from '#/ui/feedback/Alert'
 import { ToastLayer } from '#/ui/feedback/ToastLayer'
 import { PageBar } from '#/ui/page/PageBar'
@@ -40,7 +41,7 @@ export interface CloudDetailSheetProps {
   onJoin?: Join
   /** The outcome of an earlier join is open. */
   joinOpen: boolean
-  onNavigate?: (path: string) => void
+  onNavigate?: (path: AppPath) => void
 }
 
 interface PartProps extends CloudDetailSheetProps {
@@ -139,7 +140,7 @@ const AmountField = ({ product, phase, order, state, joinOpen }: PartProps) => {
         />
         <IconButton icon="add" label="增加一份" disabled={isLocked} onPress={() => order.step(product, 1)} />
       </View>
-      <View style={styles.line}>
+      <View style={[styles.line, styles.wrapping]}>
         <Text style={styles.note}>
           {shares === undefined ? `每份 ${amounts.unitPrice} 糖果` : `本次购买 ${shares} 份`}
         </Text>
@@ -170,7 +171,7 @@ const Footer = (props: PartProps) => {
   const entryPath = getCloudEntryPath(product)
   const canPay = onJoin !== undefined && !joinOpen && mayPay(product, phase, state)
   const showsRecords = joinOpen || (product.joinedByMe && !product.amounts)
-  const leaveFor = (path: string) => {
+  const leaveFor = (path: AppPath) => {
     order.close()
     onNavigate?.(path)
   }
@@ -287,7 +288,9 @@ const styles = StyleSheet.create({
     backgroundColor: palette.white,
     outlineWidth: 0,
   },
-  fill: { marginVertical: -8, marginRight: -12 },
+  // Large text takes a line for each.
+  wrapping: { flexWrap: 'wrap' },
+  fill: { marginVertical: -8, marginLeft: 'auto', marginRight: -12 },
   reason: { ...homeTextStyle, fontSize: 13, lineHeight: 20, color: '#925020', textAlign: 'center' },
   footer: {
     gap: 6,

@@ -2,6 +2,7 @@ import { useEffect, useState, useSyncExternalStore } from 'react'
 import { FlatList, type ImageRequireSource, StyleSheet, Text, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 
+import type { AppPath } from '#/ui/appPaths'
 import { useAppFeedback } from '#/ui/feedback/AppFeedbackProvider'
 import { fadingTop } from '#/ui/page/fadingTop'
 import { PageFrame } from '#/ui/page/PageFrame'
@@ -75,7 +76,7 @@ export interface CloudPurchaseScreenProps extends ActivityScreenProps {
   onJoin?: Join
   /** Nobody knows yet whether an earlier join was made, so no other one is. */
   joinOpen: boolean
-  onNavigate: (path: string) => void
+  onNavigate: (path: AppPath) => void
 }
 
 const Nothing = ({

@@ -1,6 +1,8 @@
 import { decimalUnits } from '#/core/backend/strictDecimals'
 import { isTime } from '#/core/commerce/values'
 import { isAmount, isWhole } from '#/core/read/fields'
+import type { AppPath } from '#/ui/appPaths'
+
 import type { CloudActivity, CloudProduct, CloudResultOutcome, CloudRound } from './cloudActivity'
 
 export type CloudPhase = 'none' | 'unavailable' | 'scheduled' | 'open' | 'closed'
@@ -92,7 +94,7 @@ export const canJoinCloudProduct = (item: CloudProduct): boolean => {
 }
 
 /** Where the user's own participation in the current round is shown. */
-export const getCloudEntryPath = ({ joinedByMe, round, entryId }: CloudProduct): string | null =>
+export const getCloudEntryPath = ({ joinedByMe, round, entryId }: CloudProduct): AppPath | null =>
   joinedByMe && getCloudProgress(round).valid && isFilled(entryId)
     ? `/entry?id=${encodeURIComponent(entryId.trim())}`
     : null

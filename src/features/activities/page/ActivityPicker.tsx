@@ -2,6 +2,7 @@ import { StyleSheet, View } from 'react-native'
 
 import type { RowPage } from '#/core/commerce/pages'
 import { id, type RecordId, text } from '#/core/commerce/values'
+import type { AppPath } from '#/ui/appPaths'
 import { PendingCommerce } from '#/ui/commerce/PendingCommerce'
 import { Alert } from '#/ui/feedback/Alert'
 import { TabBar } from '#/ui/list/TabBar'
@@ -18,7 +19,7 @@ export interface ActivityPickerProps {
   onSelect: (activityId: RecordId) => void
   onMore: () => void
   onRetry: () => void
-  onNavigate: (path: string) => void
+  onNavigate: (path: AppPath) => void
 }
 
 /** What stands above every activity: open operations, the other activities, and what went wrong. */

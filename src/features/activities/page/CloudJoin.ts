@@ -9,6 +9,8 @@ import { id, items, money, type RecordId, type Row, rowOf } from '#/core/commerc
 import { codedError } from '#/core/journal/codedError'
 import type { LifestyleApi, LiveQueryResult } from '#/core/session/lifestyle'
 
+import type { AppPath } from '#/ui/appPaths'
+
 import type { CloudProduct } from '../cloud/cloudActivity'
 import { cloudJoinQuantity } from '../cloud/cloudJoin'
 import type { ActivityPageData } from './activityPage'
@@ -20,7 +22,7 @@ export interface JoinServices {
   detail: Pick<LiveQueryResult<ActivityPageData | null>, 'data' | 'error' | 'refresh' | 'revalidate'>
   /** Tells all screens that what they show may have changed. */
   refreshLifestyle: () => void
-  onNavigate: (path: string) => void
+  onNavigate: (path: AppPath) => void
 }
 
 const itemOf = (activity: Row, itemId: RecordId) =>

@@ -9,6 +9,8 @@ import { isQueryBusy, useLifestyleApi, useLiveQuery, useRetainedData } from '#/c
 import { useSessionValue } from '#/core/session/useAppSession'
 import { device } from '#/platform/device'
 
+import type { AppPath } from '#/ui/appPaths'
+
 import type { ActivityScreenProps } from '../frame/ActivityScreenProps'
 import { CloudPurchaseScreen } from '../cloud/CloudPurchaseScreen'
 import { FlashSaleScreen } from '../flash/FlashSaleScreen'
@@ -33,7 +35,7 @@ const useNextPhase = (data: ActivityPageData | null | undefined, onPhase: () => 
 
 export interface LiveActivityScreenProps {
   kind: ActivityKind
-  onNavigate: (path: string) => void
+  onNavigate: (path: AppPath) => void
   onBack: () => void
 }
 
@@ -135,7 +137,7 @@ export const LiveActivityScreen = ({ kind, onNavigate, onBack }: LiveActivityScr
       />
     )
   }
-  const open = (route: string) => (item: { id: RecordId; productId: RecordId }) =>
+  const open = (route: '/checkout' | '/product-detail') => (item: { id: RecordId; productId: RecordId }) =>
     onNavigate(`${route}?productId=${item.productId}&itemId=${item.id}&activityId=${selected}`)
   return (
     <FlashSaleScreen

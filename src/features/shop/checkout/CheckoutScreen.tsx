@@ -3,7 +3,9 @@ import { type ReactNode, useState, useSyncExternalStore } from 'react'
 import { KeyboardAvoidingView, ScrollView, StyleSheet, Text, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 
+import { standingFailure } from '#/core/session/lifestyle'
 import { AssetAmount } from '#/ui/amount/AssetAmount'
+import type { AppPath } from '#/ui/appPaths'
 import { Alert } from '#/ui/feedback/Alert'
 import { Glyph } from '#/ui/icons/Glyph'
 import { DetailRow } from '#/ui/list/DetailRow'
@@ -27,9 +29,11 @@ export interface CheckoutScreenProps extends Partial<CheckoutGoods> {
   onBuy: Buy
   onBack: () => void
   onAddresses: () => void
-  onNavigate: (path: string) => void
+  onNavigate: (path: AppPath) => void
   /** Nobody knows yet whether an earlier purchase was made, so no other one is. */
   purchaseOpen?: boolean
+  /** The connection stands. */
+  ready?: boolean
   /** Why the goods can't be trusted as shown; empty when they can. */
   serviceError?: string
   refreshing?: boolean
@@ -139,11 +143,13 @@ const CheckoutAction = ({
 }
 
 const Checkout = ({ goods, ...page }: CheckoutScreenProps & { goods: CheckoutGoods; form: CheckoutForm }) => {
-  const { form, onBack, onAddresses, purchaseOpen, serviceError, children } = page
+  const { form, onBack, onAddresses, purchaseOpen, ready = false, serviceError, children } = page
   const { product, kind, balances, addresses } = goods
   const state = useSyncExternalStore(form.subscribe, form.getSnapshot, form.getSnapshot)
   const { submitting } = state
-  const failure = state.failure?.kind === 'open' && !purchaseOpen ? null : state.failure
+  const { text: failureText = '', kind: failureKind } = state.failure ?? {}
+  const isStanding = failureKind === 'open' ? purchaseOpen : standingFailure(failureText, { ready })
+  const failure = isStanding ? state.failure : null
   const insets = useSafeAreaInsets()
   const quote = checkoutQuote(goods, state)
   const { payment, quantity, deliveryAddress, totalText } = quote

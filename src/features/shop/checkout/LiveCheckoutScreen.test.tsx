@@ -1,5 +1,7 @@
-import { render, screen } from '@testing-library/react-native'
+import { act, render, screen } from '@testing-library/react-native'
 
+import { NotSentError } from '#/core/backend/errors'
+import { NEEDS_CONNECTION } from '#/core/session/life/guarded'
 import { ScriptedSession } from '#/core/session/testing/ScriptedSession'
 import { codedError } from '#/core/journal/codedError'
 import { FakeLifestyle, FakeLifestyleProvider } from '#/core/session/testing/FakeLifestyle'
@@ -61,6 +63,20 @@ test('an order whose number cannot be read closes the page for good', async () =
   expect(screen.getByText(/无法读取订单回执/)).toBeOnTheScreen()
   await press('查看订单')
   expect(screen.queryByRole('button', { name: '提交订单' })).toBeNull()
+})
+
+test('a purchase that only lacked the connection is no failure any more once that is back', async () => {
+  const { lifestyle } = await open()
+  lifestyle.answers['220105'] = () => {
+    lifestyle.setReady(false)
+    return new NotSentError(NEEDS_CONNECTION)
+  }
+  await press('提交订单')
+  expect(screen.getByText(NEEDS_CONNECTION)).toBeOnTheScreen()
+  act(() => lifestyle.setReady(true))
+  await pass()
+  expect(screen.queryByText(NEEDS_CONNECTION)).toBeNull()
+  expect(button('提交订单')).toBeEnabled()
 })
 
 test('the order can be placed while the goods are read anew', async () => {

@@ -4,6 +4,7 @@ import { useOpenShopOperations } from '#/core/commerce/openOperations'
 import { isQueryBusy, useLifestyleApi, useLiveQuery } from '#/core/session/lifestyle'
 import { useSessionValue } from '#/core/session/useAppSession'
 import { device } from '#/platform/device'
+import type { AppPath } from '#/ui/appPaths'
 import { PendingCommerce } from '#/ui/commerce/PendingCommerce'
 
 import type { OfferIds } from '../flashOffer'
@@ -14,7 +15,7 @@ import { PurchaseController } from './PurchaseController'
 const POLL_MS = 15_000
 
 export interface LiveCheckoutScreenProps extends OfferIds {
-  onNavigate: (path: string) => void
+  onNavigate: (path: AppPath) => void
   onBack: () => void
 }
 
@@ -47,6 +48,7 @@ export const LiveCheckoutScreen = ({ onNavigate, onBack, ...offer }: LiveCheckou
       onAddresses={() => onNavigate('/addresses')}
       onNavigate={onNavigate}
       purchaseOpen={isReceiptLost || pending.length > 0}
+      ready={api.ready}
       serviceError={page.error || pendingError}
       refreshing={isQueryBusy(page)}
       onRefresh={refresh}

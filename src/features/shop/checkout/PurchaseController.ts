@@ -7,6 +7,8 @@ import { codedError } from '#/core/journal/codedError'
 import { isUncertainResult, type LifestyleApi, type LiveQueryResult } from '#/core/session/lifestyle'
 import type { Clock } from '#/platform/clock'
 
+import type { AppPath } from '#/ui/appPaths'
+
 import { isSaleOn, type OfferIds } from '../flashOffer'
 import { paymentCurrency } from '../paymentCurrency'
 import { type CheckoutPage, loadCheckout } from './checkoutPage'
@@ -21,7 +23,7 @@ export interface PurchaseServices {
   refreshLifestyle: () => void
   /** Looks which purchase the journal holds. */
   refreshPending: () => Promise<void>
-  onNavigate: (path: string) => void
+  onNavigate: (path: AppPath) => void
 }
 
 /** Turns a checkout into an order. Lives as long as the route, over every product and session shown on it. */

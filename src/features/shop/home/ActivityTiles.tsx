@@ -1,5 +1,6 @@
 import { type ImageRequireSource, StyleSheet, Text, useWindowDimensions, View } from 'react-native'
 
+import type { AppPath } from '#/ui/appPaths'
 import { Picture } from '#/ui/picture/Picture'
 import { Press } from '#/ui/press/Press'
 import { glaze, homeDisplayStyle, homeLabelStyle } from '#/ui/theme'
@@ -26,7 +27,7 @@ const tiles = {
     path: '/flash-sale',
     picture: require('@assets/lifestyle/shop/flash-market.webp') as ImageRequireSource,
   },
-}
+} as const
 
 // There is room for the largest text; a higher tile would draw its picture over the words.
 const tileRowHeight = (width: number) => (width <= NARROW_WINDOW ? 178 : 196)
@@ -34,7 +35,7 @@ const tileRowHeight = (width: number) => (width <= NARROW_WINDOW ? 178 : 196)
 interface TileProps {
   tile: (typeof tiles)[keyof typeof tiles]
   titleSize: number
-  onNavigate: (path: string) => void
+  onNavigate: (path: AppPath) => void
 }
 
 const Tile = ({ tile: { title, caption, path, picture }, titleSize, onNavigate }: TileProps) => {
@@ -54,7 +55,7 @@ const Tile = ({ tile: { title, caption, path, picture }, titleSize, onNavigate }
 }
 
 /** The ways into the purchase activities. */
-export const ActivityTiles = ({ onNavigate }: { onNavigate: (path: string) => void }) => {
+export const ActivityTiles = ({ onNavigate }: { onNavigate: (path: AppPath) => void }) => {
   const { width } = useWindowDimensions()
   return (
     <View style={[styles.row, { height: tileRowHeight(width) }]}>

@@ -2,12 +2,14 @@ import { useState } from 'react'
 
 import { useLifestyleApi, useLiveQuery, useRetainedData } from '#/core/session/lifestyle'
 
+import type { AppPath } from '#/ui/appPaths'
+
 import { ShopScreen } from './ShopScreen'
 import { loadShop, MOST_PAGES, shopKeyword, type ShopSort } from './shopProducts'
 
 export interface LiveShopScreenProps {
   bottomInset: number
-  onNavigate: (path: string) => void
+  onNavigate: (path: AppPath) => void
 }
 
 const firstView = { keyword: '', sort: 'recommended' as ShopSort, pages: 1 }

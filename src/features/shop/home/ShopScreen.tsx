@@ -2,14 +2,16 @@ import { StatusBar } from 'expo-status-bar'
 import { memo, useState } from 'react'
 import { ActivityIndicator, FlatList, Keyboard, StyleSheet, Text, View } from 'react-native'
 
+import type { AppPath } from '#/ui/appPaths'
 import { SkyBackground } from '#/ui/backdrop/SkyBackground'
-import { Alert } from '#/ui/feedback/Alert'
 import { Glyph, type GlyphName } from '#/ui/icons/Glyph'
+import { fadingTabTop } from '#/ui/page/fadingTop'
 import { HomeTabHeader, type PageSize } from '#/ui/page/HomeTabHeader'
 import { PullRefresh } from '#/ui/page/PullRefresh'
 import { SecondaryButton } from '#/ui/press/Buttons'
 import { GoldButton } from '#/ui/press/GoldButton'
 import { HeaderAction } from '#/ui/press/HeaderAction'
+import { ReadFeedback } from '#/ui/state/ReadFeedback'
 import { glaze, homeTextStyle, homeTitleStyle, palette } from '#/ui/theme'
 
 import { ActivityTiles } from './ActivityTiles'
@@ -21,7 +23,7 @@ import { shopKeyword, type ShopRow, type ShopSort } from './shopProducts'
 export interface ShopScreenProps {
   /** What the bottom navigation covers. */
   bottomInset?: number
-  onNavigate: (path: string) => void
+  onNavigate: (path: AppPath) => void
   products: readonly ShopRow[]
   /** A list is on its way that isn't here yet: the first one, another search or sort, or one page more. */
   loading?: boolean
@@ -100,12 +102,12 @@ export const ShopScreen = ({
         <HeaderAction label="订单" spoken="查看商城订单" icon="receipt-outline" onPress={() => onNavigate('/orders')} />
       </HomeTabHeader>
       <FlatList
+        {...fadingTabTop}
         data={pairsOf(products)}
         keyExtractor={([left]) => left.id}
         renderItem={({ item }) => <Shelf pair={item} onOpen={openProduct} />}
         initialNumToRender={4}
         windowSize={7}
-        style={styles.list}
         contentContainerStyle={[styles.content, { paddingBottom: bottomInset + 22 }]}
         showsVerticalScrollIndicator={false}
         keyboardDismissMode="on-drag"
@@ -138,12 +140,9 @@ export const ShopScreen = ({
         ListFooterComponent={
           <View style={styles.foot}>
             {error ? (
-              <View style={styles.failure}>
-                <Alert style={styles.note}>{error}</Alert>
-                {onRefresh ? <GoldButton compact label="重新加载" onPress={onRefresh} /> : null}
-              </View>
-            ) : null}
-            {loading ? (
+              // Even without products the page is half full: a larger failure would push its button out of sight.
+              <ReadFeedback framed hasData loading={refreshing} error={error} onRetry={onRefresh} />
+            ) : loading ? (
               <ActivityIndicator size="large" color={palette.violet} accessibilityLabel="正在加载商品" />
             ) : null}
             {hasMore && onLoadMore ? (
@@ -158,7 +157,6 @@ export const ShopScreen = ({
 
 const styles = StyleSheet.create({
   page: { flex: 1 },
-  list: { flex: 1 },
   content: { width: '100%', maxWidth: 480, alignSelf: 'center', paddingTop: 14, paddingHorizontal: 20 },
   head: { gap: 10, paddingBottom: 12 },
   heading: { ...homeTitleStyle, marginTop: 6, fontSize: 19, lineHeight: 26, color: glaze.plum },
@@ -177,5 +175,4 @@ const styles = StyleSheet.create({
   emptyTitle: { ...homeTitleStyle, fontSize: 17, lineHeight: 24, color: glaze.plum },
   note: { ...homeTextStyle, fontSize: 14, lineHeight: 21, color: glaze.plumMuted, textAlign: 'center' },
   foot: { gap: 14, paddingTop: 4 },
-  failure: { gap: 12, padding: 16, borderRadius: 16, backgroundColor: 'rgba(255, 255, 255, 0.88)' },
 })

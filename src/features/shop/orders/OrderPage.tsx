@@ -6,6 +6,7 @@ import { AccountBody } from '#/ui/account/AccountBody'
 import { AccountPage } from '#/ui/account/AccountPage'
 import { ActionDialog } from '#/ui/account/ActionDialog'
 import { openOutcome, useAccountActions } from '#/ui/account/useAccountActions'
+import type { AppPath } from '#/ui/appPaths'
 import { useAppFeedback } from '#/ui/feedback/AppFeedbackProvider'
 import { GoldButton } from '#/ui/press/GoldButton'
 import { EmptyState } from '#/ui/state/PageStates'
@@ -18,7 +19,9 @@ import { OrderDetail } from './OrderDetail'
 import { canCancel, orderStatusLabels, takesAddress } from './orderTexts'
 import { useOrder } from './useOrder'
 
-const entryPath = ({ entryId, kind }: CommerceOrder) =>
+const TOLD_MS = 4000
+
+const entryPath = ({ entryId, kind }: CommerceOrder): AppPath =>
   entryId ? `/entry?id=${entryId}` : kind === 'AI' ? '/ai-history' : '/cloud-records'
 
 const addressText = ({ name, phone, region, detail }: ShippingAddress) =>
@@ -26,19 +29,23 @@ const addressText = ({ name, phone, region, detail }: ShippingAddress) =>
 
 export interface OrderPageProps {
   id?: string
-  onNavigate: (path: string) => void
+  onNavigate: (path: AppPath) => void
   onBack: () => void
 }
 
 /** One order and the steps that its state allows. */
 export const OrderPage = ({ id, onNavigate, onBack }: OrderPageProps) => {
   const { read, isChangeOpen, ...changes } = useOrder(id)
+  const { showToast } = useAppFeedback()
   const { actions, state, ...page } = useAccountActions({
-    unconfirmed: openOutcome(() => onNavigate('/orders')),
+    unconfirmed: openOutcome(() => {
+      onNavigate('/orders')
+      // The list may be long, and offers the check at its end.
+      showToast('操作结果待确认，请在列表底部核实', TOLD_MS)
+    }),
     isJournalled: true,
     onBack,
   })
-  const { showToast } = useAppFeedback()
   const [choosing, setChoosing] = useState(false)
   const { showDialog } = actions
   const locked = page.locked || isChangeOpen

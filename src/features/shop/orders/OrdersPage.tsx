@@ -4,6 +4,7 @@ import { readPages } from '#/core/commerce/pages'
 import { useLifestyleApi } from '#/core/session/lifestyle'
 import { AccountBody } from '#/ui/account/AccountBody'
 import { AccountPage } from '#/ui/account/AccountPage'
+import type { AppPath } from '#/ui/appPaths'
 import { TabBar } from '#/ui/list/TabBar'
 
 import { order } from '../commerceReaders'
@@ -13,7 +14,7 @@ import { orderFilterValues, orderTabs } from './orderTexts'
 export interface OrdersPageProps {
   /** A status, or "all". */
   filter?: string
-  onNavigate: (path: string) => void
+  onNavigate: (path: AppPath) => void
   onBack: () => void
 }
 

@@ -1,10 +1,12 @@
 import { StyleSheet, Text, View } from 'react-native'
 
 import { AssetText } from '#/ui/amount/AssetText'
+import type { AppPath } from '#/ui/appPaths'
 import { Glyph } from '#/ui/icons/Glyph'
 import { Press } from '#/ui/press/Press'
 import { EmptyState } from '#/ui/state/PageStates'
 import { displayDate } from '#/ui/text/displayDate'
+import { formatOwnText } from '#/ui/text/ownText'
 import { glaze, homeLabelStyle, homeTextStyle, palette, rowLineStyle } from '#/ui/theme'
 
 import type { ParticipationEntry } from '../commerceReaders'
@@ -17,7 +19,7 @@ export interface EntryListProps {
   emptyText?: string
   /** Says of each what kind of purchase it was. */
   showsKind?: boolean
-  onNavigate: (path: string) => void
+  onNavigate: (path: AppPath) => void
 }
 
 export const EntryList = ({
@@ -32,21 +34,27 @@ export const EntryList = ({
     entries.map(entry => {
       const { id, kind, product, roundNo, createdAt } = entry
       const kindText = showsKind ? `${kind === 'AI' ? 'Ai 购' : '糖果云购'} · ` : ''
+      const round = `${kindText}第 ${roundNo} 期`
+      const status = listedStatus(entry)
+      const paid = `实付 ${paidText(entry)}`
       return (
         <Press
           key={id}
           label={`查看${product.name}参与记录`}
+          accessibilityValue={{ text: formatOwnText(`${round}，${status}，${paid}`) }}
           onPress={() => onNavigate(`/entry?id=${id}`)}
           style={styles.row}
         >
           <ProductLine product={product}>
             <View style={styles.line}>
-              <Text style={styles.note}>{`${kindText}第 ${roundNo} 期`}</Text>
-              <Text style={styles.status}>{listedStatus(entry)}</Text>
+              <Text style={styles.note}>{round}</Text>
+              <Text style={styles.status}>{status}</Text>
             </View>
             <Text style={styles.note}>{displayDate(createdAt)}</Text>
             <View style={styles.line}>
-              <AssetText adjustsFontSizeToFit iconSize={16} style={styles.paid}>{`实付 ${paidText(entry)}`}</AssetText>
+              <AssetText adjustsFontSizeToFit iconSize={16} style={styles.paid}>
+                {paid}
+              </AssetText>
               <Glyph name="chevron-forward" size={16} color="#A99BC4" />
             </View>
           </ProductLine>

@@ -2,6 +2,8 @@ import { useState } from 'react'
 
 import { useAccountRead } from '#/core/commerce/accountRead'
 
+import type { AppPath } from '#/ui/appPaths'
+
 import { CloudEntryDetail } from './cloud/CloudEntryDetail'
 import { CloudPage } from './cloud/CloudPage'
 import { readEntryPage } from './entryRecord'
@@ -12,7 +14,7 @@ const titles = { CLOUD: '云购参与详情', AI: '历史 AI 购参与详情' }
 
 export interface EntryPageProps {
   id?: string
-  onNavigate: (path: string) => void
+  onNavigate: (path: AppPath) => void
   onBack: () => void
 }
 

@@ -3,6 +3,7 @@ import { useState } from 'react'
 import { useAccountList } from '#/core/commerce/accountRead'
 import { useLifestyleApi } from '#/core/session/lifestyle'
 import { AccountBody } from '#/ui/account/AccountBody'
+import type { AppPath } from '#/ui/appPaths'
 import { PanelPage } from '#/ui/page/PanelPage'
 import { TabBar } from '#/ui/list/TabBar'
 
@@ -13,7 +14,7 @@ import { readPlans } from './plans'
 
 export interface ListPageProps {
   filter?: string
-  onNavigate: (path: string) => void
+  onNavigate: (path: AppPath) => void
   onBack: () => void
 }
 

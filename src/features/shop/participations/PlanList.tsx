@@ -1,9 +1,11 @@
 import { StyleSheet, Text, View } from 'react-native'
 
+import type { AppPath } from '#/ui/appPaths'
 import { Glyph } from '#/ui/icons/Glyph'
 import { DetailRow } from '#/ui/list/DetailRow'
 import { Press } from '#/ui/press/Press'
 import { EmptyState } from '#/ui/state/PageStates'
+import { formatOwnText } from '#/ui/text/ownText'
 import { glaze, homeLabelStyle, homeTextStyle, homeTitleStyle, palette, rowLineStyle } from '#/ui/theme'
 
 import type { BenefitPlan } from '../commerceReaders'
@@ -11,8 +13,15 @@ import { isPaidOut, planPaidText, planRemainingText, planResult } from './amount
 
 export interface PlanListProps {
   plans: readonly BenefitPlan[]
-  onNavigate: (path: string) => void
+  onNavigate: (path: AppPath) => void
 }
+
+const payoutText = (plan: BenefitPlan) => (isPaidOut(plan) ? '已发完' : '自动发放中')
+
+const spokenPlan = (plan: BenefitPlan) =>
+  formatOwnText(
+    `${planResult(plan)}，${payoutText(plan)}，累计已到账 ${planPaidText(plan)}，待到账 ${planRemainingText(plan)}`,
+  )
 
 export const PlanList = ({ plans, onNavigate }: PlanListProps) =>
   plans.length === 0 ? (
@@ -22,12 +31,13 @@ export const PlanList = ({ plans, onNavigate }: PlanListProps) =>
       <Press
         key={plan.id}
         label={`查看${plan.productName}权益`}
+        accessibilityValue={{ text: spokenPlan(plan) }}
         onPress={() => onNavigate(`/plan?id=${plan.id}`)}
         style={styles.card}
       >
         <View style={styles.line}>
           <Text style={styles.note}>{planResult(plan)}</Text>
-          <Text style={styles.status}>{isPaidOut(plan) ? '已发完' : '自动发放中'}</Text>
+          <Text style={styles.status}>{payoutText(plan)}</Text>
         </View>
         <Text style={styles.name}>{plan.productName}</Text>
         <DetailRow oneLine label="累计已到账" value={planPaidText(plan)} />

@@ -4,6 +4,7 @@ import type { AmountText } from '#/core/backend/walletAmounts'
 import { useAccountRead } from '#/core/commerce/accountRead'
 import { useLifestyleApi } from '#/core/session/lifestyle'
 import { AccountBody } from '#/ui/account/AccountBody'
+import type { AppPath } from '#/ui/appPaths'
 import { PanelPage } from '#/ui/page/PanelPage'
 import { AssetAmount } from '#/ui/amount/AssetAmount'
 import { assetLabels } from '#/ui/amount/displayAsset'
@@ -20,7 +21,7 @@ import { readPlan } from './plans'
 
 export interface PlanPageProps {
   id?: string
-  onNavigate: (path: string) => void
+  onNavigate: (path: AppPath) => void
   onBack: () => void
 }
 
@@ -39,7 +40,7 @@ export const PlanPage = ({ id, onNavigate, onBack }: PlanPageProps) => {
 
 const dateText = (date: string | null) => (date ? displayDate(date) : '待更新')
 
-const PlanDetail = ({ plan, onNavigate }: { plan: BenefitPlan; onNavigate: (path: string) => void }) => {
+const PlanDetail = ({ plan, onNavigate }: { plan: BenefitPlan; onNavigate: (path: AppPath) => void }) => {
   const { productName, paidDays, days, nextDate, firstDate, entryId } = plan
   return (
     <View style={styles.parts}>

@@ -1,6 +1,8 @@
 import { isQueryBusy, useLifestyleApi, useLiveQuery } from '#/core/session/lifestyle'
 import { device } from '#/platform/device'
 
+import type { AppPath } from '#/ui/appPaths'
+
 import { isSaleOn, offerPath, type OfferIds } from '../flashOffer'
 import { ProductDetailScreen } from './ProductDetailScreen'
 import { loadProductPage } from './productPage'
@@ -8,7 +10,7 @@ import { loadProductPage } from './productPage'
 const POLL_MS = 15_000
 
 export interface LiveProductDetailScreenProps extends OfferIds {
-  onNavigate: (path: string) => void
+  onNavigate: (path: AppPath) => void
   onBack: () => void
 }
 

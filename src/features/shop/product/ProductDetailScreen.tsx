@@ -11,6 +11,7 @@ import { PageBar } from '#/ui/page/PageBar'
 import { pictureKey } from '#/ui/picture/RemotePicture'
 import { IconButton, SecondaryButton, TextButton } from '#/ui/press/Buttons'
 import { GoldButton } from '#/ui/press/GoldButton'
+import { ErrorState } from '#/ui/state/PageStates'
 import { glaze, homeNumberStyle, homeTextStyle, homeTitleStyle, palette } from '#/ui/theme'
 
 import { paymentCurrency } from '../paymentCurrency'
@@ -151,10 +152,14 @@ const Body = (page: ProductDetailScreenProps) => {
     )
   }
   return (
-    <Absence title="商品暂时无法加载">
-      <Alert style={styles.note}>{error || '请重新加载后查看。'}</Alert>
-      <SecondaryButton label="重新加载" onPress={onRetry ?? onBack} />
-    </Absence>
+    <View style={styles.absence}>
+      <ErrorState
+        title="商品暂时无法加载"
+        message={error || '请重新加载后查看。'}
+        retryLabel="重新加载"
+        onRetry={onRetry ?? onBack}
+      />
+    </View>
   )
 }
 

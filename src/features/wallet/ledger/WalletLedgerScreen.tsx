@@ -7,6 +7,7 @@ import { PageFrame } from '#/ui/page/PageFrame'
 import { PullRefresh } from '#/ui/page/PullRefresh'
 import { IconButton, SecondaryButton } from '#/ui/press/Buttons'
 import { EmptyState, LoadingState } from '#/ui/state/PageStates'
+import { ReadFeedback } from '#/ui/state/ReadFeedback'
 import { glaze, homeLabelStyle, lifestylePanelStyle, palette } from '#/ui/theme'
 
 import { LedgerRow } from './LedgerRow'
@@ -77,10 +78,12 @@ export const WalletLedgerScreen = (props: WalletLedgerScreenProps) => {
           contentContainerStyle={{ paddingBottom: insets.bottom + 24 }}
           ListHeaderComponent={
             error ? (
-              <View style={styles.notice}>
-                <Alert>{rows.length > 0 ? `显示上次记录。${error}` : error}</Alert>
-                <SecondaryButton label="重新加载" disabled={loading} onPress={onRefresh} />
-              </View>
+              <ReadFeedback
+                hasData={rows.length > 0}
+                loading={loading}
+                error={rows.length > 0 ? `显示上次记录。${error}` : error}
+                onRetry={onRefresh}
+              />
             ) : null
           }
           ListEmptyComponent={

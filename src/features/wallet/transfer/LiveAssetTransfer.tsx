@@ -2,7 +2,8 @@ import { useEffect, useState, useSyncExternalStore } from 'react'
 import { Keyboard, StyleSheet, Text, View } from 'react-native'
 
 import { CODES } from '#/core/backend/commands/codes'
-import { isQueryBusy, useLifestyleApi, useLiveQuery } from '#/core/session/lifestyle'
+import { isQueryBusy, standingFailure, useLifestyleApi, useLiveQuery } from '#/core/session/lifestyle'
+import type { AppPath } from '#/ui/appPaths'
 import { Alert } from '#/ui/feedback/Alert'
 import { PanelPage } from '#/ui/page/PanelPage'
 import { TextButton } from '#/ui/press/Buttons'
@@ -16,7 +17,7 @@ import { TransferDialog } from './TransferDialog'
 import { TransferForm } from './TransferForm'
 
 export interface LiveAssetTransferProps {
-  onNavigate: (path: string) => void
+  onNavigate: (path: AppPath) => void
   onBack: () => void
 }
 
@@ -41,7 +42,7 @@ export const LiveAssetTransfer = ({ onNavigate, onBack }: LiveAssetTransferProps
   // Rereading takes a moment after every change of the account; the controller holds a press back, nothing flickers.
   const isUnread = journal === 'reading' || journal === 'unreadable'
   const canSubmit = account !== undefined && api.ready && !isUnread
-  const note = message || (hasPending ? '上次转赠结果尚未确认，请核对原操作。' : '')
+  const note = standingFailure(message, api) || (hasPending ? '上次转赠结果尚未确认，请核对原操作。' : '')
 
   const next = () => {
     if (hasPending) controller.confirmPending()

@@ -1,5 +1,5 @@
 import { router } from 'expo-router'
-import { useState, useSyncExternalStore } from 'react'
+import { useState } from 'react'
 import { ScrollView, StyleSheet } from 'react-native'
 
 import { useSessionValue } from '#/core/session/useAppSession'
@@ -22,15 +22,19 @@ const EMPTY = '暂无反馈记录'
 export const FeedbackScreen = () => {
   const getFeedback = useSessionValue(session => session.getFeedback)
   const closeFeedback = useSessionValue(session => session.closeFeedback)
+  const [processingCount, countProcessing] = useState(0)
   const [[all, processing]] = useState(() => {
     const listOf = (type: number) =>
       new PagedRows<FeedbackTicket, ReturnType<typeof readFeedback>>(
-        async offset => readFeedback(await getFeedback(type, offset)),
+        async offset => {
+          const page = readFeedback(await getFeedback(type, offset))
+          countProcessing(page.processingCount)
+          return page
+        },
         ({ ticketNo }) => ticketNo,
       )
     return [listOf(1), listOf(2)] as const
   })
-  const { page } = useSyncExternalStore(all.subscribe, all.getSnapshot, all.getSnapshot)
   const [opened, open] = useState<FeedbackTicket | null>(null)
   const { run, isRunning } = useActs()
   const { ask, dialog } = useQuestion()
@@ -74,7 +78,7 @@ export const FeedbackScreen = () => {
           fresh
           tabs={[
             { label: '全部', list: all, empty: EMPTY },
-            { label: `处理中 (${page?.processingCount ?? 0})`, list: processing, empty: EMPTY },
+            { label: `处理中 (${processingCount})`, list: processing, empty: EMPTY },
           ]}
           row={ticket => (
             <Card>

@@ -76,7 +76,9 @@ export const AddressFormScreen = ({ params }: { params: PageParams }) => {
   const addresses = useSessionValue(session => session.shippingAddresses)
   const { refreshShippingAddresses, addShippingAddress, updateShippingAddress } = useRetiredSession()
   const edited = addresses.find(({ id }) => String(id) === params.addressId)
-  const [draft, setDraft] = useState<AddressDraft>(edited ?? empty)
+  // The list may be read after the form has opened: it fills what the user has not touched.
+  const [changes, setChanges] = useState<Partial<AddressDraft>>({})
+  const draft: AddressDraft = { ...empty, ...edited, ...changes }
   const [isFirst, setFirst] = useState(false)
   // A list that could not be read says nothing about a default that may be in it.
   useSync(async () => setFirst((await refreshShippingAddresses()).length === 0))
@@ -107,7 +109,7 @@ export const AddressFormScreen = ({ params }: { params: PageParams }) => {
           value={draft[key]}
           error={refused.includes(key) ? refusal : null}
           onChangeText={text => {
-            setDraft({ ...draft, [key]: typed(key, text) })
+            setChanges({ ...changes, [key]: typed(key, text) })
             setRefused(refused.filter(other => other !== key))
           }}
         />
@@ -115,7 +117,7 @@ export const AddressFormScreen = ({ params }: { params: PageParams }) => {
       <PressArea
         accessibilityRole="checkbox"
         accessibilityState={{ checked: isDefault }}
-        onPress={() => setDraft({ ...draft, isDefault: !isDefault })}
+        onPress={() => setChanges({ ...changes, isDefault: !isDefault })}
         style={styles.choice}
       >
         <AppIcon

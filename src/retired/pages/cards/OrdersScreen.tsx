@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react'
-import { BackHandler } from 'react-native'
 
+import { onBackButton } from '#/platform/backButton'
 import { TextButton } from '#/ui/press/Buttons'
 import { ErrorState, LoadingState } from '#/ui/state/PageStates'
 import { FormPage, PlainPage } from '../frame/FormPage'
@@ -51,11 +51,10 @@ export const OrdersScreen = ({ params }: { params: PageParams }) => {
   const isInside = opened !== null
   useEffect(() => {
     if (!isInside) return
-    const { remove } = BackHandler.addEventListener('hardwareBackPress', () => {
+    return onBackButton(() => {
       open(null)
       return true
     })
-    return remove
   }, [isInside])
 
   const pickupOf = (order: CardOrder) => ({

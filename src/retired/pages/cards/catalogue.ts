@@ -1,7 +1,9 @@
 import type { ImageRequireSource } from 'react-native'
 
-import { formatAsset } from '../formats'
+import { isRecord, isWhole } from '#/core/read/fields'
+import type { ServerRecord } from '#/core/session/types'
 import { mascotPicture } from '#/ui/pictures'
+import { formatAsset } from '../formats'
 
 export type CardProductCode = 'GEM_MINE' | 'BONFIRE'
 
@@ -39,3 +41,26 @@ export const formatStoreCnyAmount = (amount: string) => {
 /** What a bonfire card costs is only shown, never paid in the app. */
 export const formatCardPrice = (productCode: string, amount: string) =>
   `¥${cardProductCode(productCode) === 'BONFIRE' ? formatStoreCnyAmount(amount) : formatAsset(amount, 2)}`
+
+/** A store manager's stock of a product; null where the dashboard doesn't tell. */
+export const cardProductInventory = (dashboard: ServerRecord | null, productCode: string) => {
+  const { inventory, inventoryByProduct: products } = dashboard ?? {}
+  const stockOf = (rows: unknown[]) =>
+    rows.filter(isRecord).find(row => row.productCode === productCode)?.inventory ?? 0
+  // A dashboard without the list counts the cards from before there were several kinds.
+  const stock = Array.isArray(products) ? stockOf(products) : productCode === 'GEM_MINE' ? inventory : null
+  return isWhole(stock) ? stock : null
+}
+
+const LARGEST_ISSUE = 100
+
+/** How many cards a store manager may hand one player at once. */
+export const cardIssueLimit = (
+  productCode: string,
+  isUncapped: boolean,
+  playerLimit: number,
+  inventory: number | null,
+) => {
+  const cap = isUncapped || productCode === 'BONFIRE' ? LARGEST_ISSUE : playerLimit
+  return Math.max(0, Math.min(cap, inventory ?? 0))
+}

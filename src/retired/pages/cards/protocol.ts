@@ -4,7 +4,7 @@ import { cardProductCode } from './catalogue'
 
 const AWAITING_PICKUP = 1
 
-const readOrder = ({ text, count }: Reading) => ({
+const readOrder = ({ text, optionalText, count }: Reading) => ({
   orderNo: text('orderNo'),
   awaitsPickup: count('status') === AWAITING_PICKUP,
   statusName: text('statusName'),
@@ -14,8 +14,7 @@ const readOrder = ({ text, count }: Reading) => ({
   quantity: count('quantity') ?? 0,
   unitPrice: text('unitPrice'),
   paidAmount: text('paidAmount'),
-  /** Only where the server gives one. */
-  displayAmount: text('displayAmount'),
+  displayAmount: optionalText('displayAmount'),
   managerName: text('managerName'),
   managerUserNo: text('managerUserNo'),
   createdAt: text('createdAt'),
@@ -34,7 +33,8 @@ export type CardOrder = ReturnType<typeof readOrder>
 
 export const isBonfire = ({ productCode }: { productCode: string }) => cardProductCode(productCode) === 'BONFIRE'
 
-export const orderAmount = (order: CardOrder) => (isBonfire(order) && order.displayAmount) || order.paidAmount
+export const orderAmount = (order: CardOrder) =>
+  isBonfire(order) ? (order.displayAmount ?? order.paidAmount) : order.paidAmount
 
 export const readCardOrder = (reply: unknown) => readOrder(reading(reply))
 

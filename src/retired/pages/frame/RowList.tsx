@@ -2,12 +2,13 @@ import { type ReactElement, useEffect, useState, useSyncExternalStore } from 're
 import { FlatList, StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 
+import { useInFront } from '#/platform/useInFront'
 import { LoadMore } from '#/ui/list/Paging'
 import { TabBar } from '#/ui/list/TabBar'
 import { PullRefresh } from '#/ui/page/PullRefresh'
 import { EmptyState, ErrorState, LoadingState } from '#/ui/state/PageStates'
 import type { PagedRows, RowsPage } from './PagedRows'
-import { useConnection, useInFront, useReload } from './useConnection'
+import { useConnection, useReload } from './useConnection'
 
 export interface RowListProps<Row, Page extends RowsPage<Row>> {
   list: PagedRows<Row, Page>

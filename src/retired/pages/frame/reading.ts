@@ -4,6 +4,8 @@ import { isRecord, isWhole } from '#/core/read/fields'
 export interface Reading {
   /** Numbers too; empty when it isn't given. */
   text: (name: string) => string
+  /** As `text`; undefined only when it isn't given. */
+  optionalText: (name: string) => string | undefined
   /** As it came, for sending it back. */
   id: (name: string) => number | string
   flag: (name: string) => boolean
@@ -24,9 +26,11 @@ export const reading = (value: unknown): Reading => {
     const field = value[name]
     return typeof field === 'number' || typeof field === 'string' ? field : ''
   }
+  const text = (name: string) => String(id(name))
   return {
     id,
-    text: name => String(id(name)),
+    text,
+    optionalText: name => (value[name] === undefined || value[name] === null ? undefined : text(name)),
     flag: name => value[name] === true,
     count: name => {
       const field = value[name]

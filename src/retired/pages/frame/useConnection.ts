@@ -1,6 +1,4 @@
 import { useSessionValue } from '#/core/session/useAppSession'
-import { useScreenFocused } from '#/platform/screenFocus'
-import { useAppActive } from '#/platform/useAppActive'
 
 /** The channel as a page sees it: between `ready` and `lost` it is being connected. */
 export const useConnection = () => {
@@ -18,10 +16,4 @@ export const useConnection = () => {
 export const useReload = (refresh: () => Promise<unknown>) => {
   const { ready, reconnect } = useConnection()
   return ready ? () => void refresh() : reconnect
-}
-
-export const useInFront = () => {
-  const focused = useScreenFocused()
-  const active = useAppActive()
-  return focused && active
 }

@@ -1,5 +1,6 @@
 import { useState } from 'react'
 
+import type { AppPath } from '#/ui/appPaths'
 import { DetailRow } from '#/ui/list/DetailRow'
 import { TabBar } from '#/ui/list/TabBar'
 import { EmptyState } from '#/ui/state/PageStates'
@@ -13,7 +14,7 @@ import { RecordList } from './RecordList'
 interface OldPageProps {
   records?: readonly MovementRecord[]
   filter?: string
-  onNavigate: (path: string) => void
+  onNavigate: (path: AppPath) => void
   onBack: () => void
 }
 

@@ -7,9 +7,10 @@ import { FakeLifestyle, FakeLifestyleProvider } from '#/core/session/testing/Fak
 import { pass } from '#/core/session/testing/screenSteps'
 
 import { AppFeedbackProvider } from '../../feedback/AppFeedbackProvider'
+import type { AppPath } from '../../appPaths'
 
 interface PageCallbacks {
-  onNavigate: (path: string) => void
+  onNavigate: (path: AppPath) => void
   onBack: () => void
 }
 

@@ -2,13 +2,15 @@ import { useState } from 'react'
 
 import { useLifestyleApi, useRetainedData } from '#/core/session/lifestyle'
 
+import type { AppPath } from '#/ui/appPaths'
+
 import { queryError } from '../failures'
 import { usePendingParticipations } from '../pendingParticipations'
 import { AutoScreen } from './AutoScreen'
 import { useAutoCatalogue } from './useAutoCatalogue'
 
 export interface LiveAutoScreenProps {
-  onNavigate: (path: string) => void
+  onNavigate: (path: AppPath) => void
   onBack: () => void
 }
 

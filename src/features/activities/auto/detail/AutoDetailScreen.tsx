@@ -7,6 +7,7 @@ import { decimalUnits } from '#/core/backend/strictDecimals'
 import { type AmountText, formatCandyAmount } from '#/core/backend/walletAmounts'
 import type { PendingOperation } from '#/core/session/lifestyle'
 import { AssetAmount } from '#/ui/amount/AssetAmount'
+import type { AppPath } from '#/ui/appPaths'
 import { Alert } from '#/ui/feedback/Alert'
 import { PendingNotice } from '#/ui/feedback/PendingNotice'
 import { DetailRow } from '#/ui/list/DetailRow'
@@ -34,7 +35,7 @@ export interface AutoDetailScreenProps extends ReadState, Omit<ChangeInputs, 'ma
   walletError?: string
   recent?: AutoPage<AutoDraw>
   recordsError?: string
-  onNavigate: (path: string) => void
+  onNavigate: (path: AppPath) => void
   onBack: () => void
 }
 

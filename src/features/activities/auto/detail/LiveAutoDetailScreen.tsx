@@ -5,6 +5,8 @@ import { errorCode } from '#/core/journal/codedError'
 import { fields } from '#/core/read/fields'
 import { isQueryBusy, useLifestyleApi, useLiveQuery, visibleData } from '#/core/session/lifestyle'
 
+import type { AppPath } from '#/ui/appPaths'
+
 import { queryError } from '../failures'
 import { isRunning } from '../participation'
 import { scopeOf, usePendingParticipations } from '../pendingParticipations'
@@ -21,7 +23,7 @@ const readBalances = (reply: unknown) => {
 
 export interface LiveAutoDetailScreenProps {
   productId: string
-  onNavigate: (path: string) => void
+  onNavigate: (path: AppPath) => void
   onBack: () => void
 }
 

@@ -1,6 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native'
 
 import { formatCandyAmount } from '#/core/backend/walletAmounts'
+import { FitText } from '#/ui/text/FitText'
 import { glaze, homeLabelStyle, homeNumberStyle, homeTextStyle, homeTitleStyle, palette } from '#/ui/theme'
 
 import type { AutoProduct } from '../protocol'
@@ -23,9 +24,9 @@ export const RewardComparison = ({ product: { price, rewards } }: { product: Aut
         <View key={label} style={[styles.row, won && styles.won]}>
           <Text style={[styles.cell, styles.label]}>{label}</Text>
           {[formatCandyAmount(reward.candy), reward.coupon].map((amount, place) => (
-            <Text key={place} selectable style={[styles.cell, styles.amount]}>
+            <FitText key={place} selectable style={[styles.cell, styles.amount]}>
               {amount}
-            </Text>
+            </FitText>
           ))}
         </View>
       ))}

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react'
 import { StyleSheet, View } from 'react-native'
 
+import type { AppPath } from '#/ui/appPaths'
 import { SwipeTabs } from '#/ui/list/SwipeTabs'
 import { TabBar } from '#/ui/list/TabBar'
 import { PageFrame } from '#/ui/page/PageFrame'
@@ -19,7 +20,7 @@ export interface HistoryFrameProps {
   selected: HistoryView
   /** Whose results the first tab shows; absent for all products. */
   productId?: string
-  onNavigate: (path: string) => void
+  onNavigate: (path: AppPath) => void
   onBack: () => void
   children: ReactNode
 }

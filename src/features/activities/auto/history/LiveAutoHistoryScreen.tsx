@@ -3,6 +3,8 @@ import { useState } from 'react'
 import { CODES } from '#/core/backend/commands/codes'
 import { isQueryBusy, useLifestyleApi, useLiveQuery, visibleData } from '#/core/session/lifestyle'
 
+import type { AppPath } from '#/ui/appPaths'
+
 import { queryError } from '../failures'
 import { usePendingParticipations } from '../pendingParticipations'
 import { autoId, readAutoCatalogue, readAutoDraws, readAutoTasks, readOneAutoProduct } from '../protocol'
@@ -14,7 +16,7 @@ const POLL_MS = 5000
 
 interface ViewProps {
   productId?: string
-  onNavigate: (path: string) => void
+  onNavigate: (path: AppPath) => void
   onBack: () => void
 }
 

@@ -1,5 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native'
 
+import type { AppPath } from '#/ui/appPaths'
 import { DetailRow } from '#/ui/list/DetailRow'
 import { GoldButton } from '#/ui/press/GoldButton'
 import { ProgressBar } from '#/ui/state/ProgressBar'
@@ -14,7 +15,7 @@ import { CLOUD_ENTRY_STATUS_TEXTS } from '../entryStatus'
 
 export interface EntryDetailProps {
   entry: AccountEntry
-  onNavigate: (path: string) => void
+  onNavigate: (path: AppPath) => void
 }
 
 const outcomeText = (entry: AccountEntry) => {

@@ -2,11 +2,13 @@ import { StyleSheet, Text, View } from 'react-native'
 
 import { useAccountList } from '#/core/commerce/accountRead'
 import { AssetAmount } from '#/ui/amount/AssetAmount'
+import type { AppPath } from '#/ui/appPaths'
 import { Glyph } from '#/ui/icons/Glyph'
 import { Press } from '#/ui/press/Press'
 import { EmptyState } from '#/ui/state/PageStates'
 import { Badge, type BadgeTone } from '#/ui/text/Badge'
 import { displayDate } from '#/ui/text/displayDate'
+import { formatOwnText } from '#/ui/text/ownText'
 import { glaze, homeLabelStyle, homeTextStyle, homeTitleStyle, palette } from '#/ui/theme'
 
 import type { EntryStatus, ParticipationEntry } from '../../commerceReaders'
@@ -18,7 +20,7 @@ import { CLOUD_ENTRY_STATUS_TEXTS } from '../entryStatus'
 
 export interface CloudRecordsPageProps {
   filter?: string
-  onNavigate: (path: string) => void
+  onNavigate: (path: AppPath) => void
   onBack: () => void
 }
 
@@ -57,19 +59,23 @@ const badgeTones: Record<EntryStatus, BadgeTone> = {
   cancelled: 'green',
 }
 
-const CloudEntryStatus = ({ entry }: { entry: ParticipationEntry }) => (
-  <Badge tone={badgeTones[entry.status]}>
-    {entry.status === 'waiting' && isFull(entry) ? '等待开奖' : CLOUD_ENTRY_STATUS_TEXTS[entry.status]}
-  </Badge>
-)
+const statusOf = (entry: ParticipationEntry) =>
+  entry.status === 'waiting' && isFull(entry) ? '等待开奖' : CLOUD_ENTRY_STATUS_TEXTS[entry.status]
 
 const CloudCard = ({ entry, onOpen }: { entry: ParticipationEntry; onOpen: () => void }) => {
   const { product, roundNo, quantity, paidCandy, createdAt } = entry
+  const round = `第 ${roundNo} 期`
+  const status = statusOf(entry)
   return (
-    <Press label={`查看${product.name}参与记录`} onPress={onOpen} style={styles.card}>
+    <Press
+      label={`查看${product.name}参与记录`}
+      accessibilityValue={{ text: formatOwnText(`${round}，${status}，实付 ${paidCandy} 糖果`) }}
+      onPress={onOpen}
+      style={styles.card}
+    >
       <View style={styles.line}>
-        <Text style={styles.round}>{`第 ${roundNo} 期`}</Text>
-        <CloudEntryStatus entry={entry} />
+        <Text style={styles.round}>{round}</Text>
+        <Badge tone={badgeTones[entry.status]}>{status}</Badge>
       </View>
       <ProductLine product={product}>
         <View style={styles.paid}>
@@ -102,7 +108,7 @@ const styles = StyleSheet.create({
   paid: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 6 },
   amount: { maxWidth: '100%' },
   note: { ...homeTextStyle, fontSize: 13, lineHeight: 20, color: glaze.plumMuted },
-  foot: { minHeight: 42, borderTopWidth: StyleSheet.hairlineWidth, borderTopColor: '#DCD0EE' },
+  foot: { paddingVertical: 11, borderTopWidth: StyleSheet.hairlineWidth, borderTopColor: '#DCD0EE' },
   link: { flexDirection: 'row', alignItems: 'center', gap: 2 },
   linkText: { ...homeLabelStyle, fontSize: 13, lineHeight: 20, color: palette.violet },
 })
