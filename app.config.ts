@@ -1,5 +1,15 @@
+import { copyFileSync, mkdirSync } from 'node:fs'
+import { join, relative, resolve } from 'node:path'
 import type { ExpoConfig } from 'expo/config'
-import { type ConfigPlugin, withAppBuildGradle } from 'expo/config-plugins'
+import {
+  AndroidConfig,
+  type ConfigPlugin,
+  withAndroidManifest,
+  withAndroidStyles,
+  withAppBuildGradle,
+  withDangerousMod,
+  withMainApplication,
+} from 'expo/config-plugins'
 
 const bootstrapUrls = process.env.EXPO_PUBLIC_BOOTSTRAP_URLS ?? ''
 // A build whose backend speaks plain http is a test build: it may fetch the captcha page that way too.
@@ -34,6 +44,55 @@ const withReleaseKey: ConfigPlugin = config =>
     project.modResults.contents = contents
     return project
   })
+
+/** React Native draws a system face in regular and bold only, but a registered one in every weight. */
+const withSystemWeights: ConfigPlugin = config =>
+  withMainApplication(config, project => {
+    const start = 'loadReactNative(this)'
+    const register = `ReactFontManager.getInstance().addCustomFont("sans-serif", Typeface.create("sans-serif", Typeface.NORMAL))`
+    const { contents } = project.modResults
+    if (!contents.includes(start)) throw new Error('Nowhere to register the system face')
+    project.modResults.contents = AndroidConfig.CodeMod.addImports(
+      contents.replace(start, `${register}\n    ${start}`),
+      ['android.graphics.Typeface', 'com.facebook.react.common.assets.ReactFontManager'],
+      false,
+    )
+    return project
+  })
+
+/** Phones neither recolour the app in their dark mode nor break its lines elsewhere than React Native measured them. */
+const withPlainWindows: ConfigPlugin = config =>
+  withAndroidStyles(config, project => {
+    const items = { 'android:forceDarkAllowed': '29', 'android:useBoundsForWidth': '35' }
+    for (const [name, targetApi] of Object.entries(items)) {
+      const item = { add: true, parent: AndroidConfig.Styles.getAppThemeGroup(), name, value: 'false', targetApi }
+      project.modResults = AndroidConfig.Styles.assignStylesValue(project.modResults, item)
+    }
+    return project
+  })
+
+/** Large screens leave portrait to the app only when it asks. */
+const withPortraitEverywhere: ConfigPlugin = config =>
+  withAndroidManifest(config, project => {
+    const name = 'android.window.PROPERTY_COMPAT_ALLOW_RESTRICTED_RESIZABILITY'
+    Object.assign(AndroidConfig.Manifest.getMainActivityOrThrow(project.modResults), {
+      property: [{ $: { 'android:name': name, 'android:value': 'true' } }],
+    })
+    return project
+  })
+
+/** Fonts, icons and packages ask that their licences travel with every copy. */
+const withLicences: ConfigPlugin = config =>
+  withDangerousMod(config, [
+    'android',
+    project => {
+      const { projectRoot, platformProjectRoot } = project.modRequest
+      const assets = join(platformProjectRoot, 'app/src/main/assets')
+      mkdirSync(assets, { recursive: true })
+      copyFileSync(join(projectRoot, 'assets/licences.txt'), join(assets, 'licences.txt'))
+      return project
+    },
+  ])
 
 const font = (fontFamily: string, path: string, weight = 400) => ({ fontFamily, fontDefinitions: [{ path, weight }] })
 
@@ -88,8 +147,8 @@ const config: ExpoConfig = {
     'expo-secure-store',
     'expo-image',
     'expo-asset',
-    // The app draws up to the edge; a grey veil behind the system's buttons would hide the page's foot.
-    ['expo-navigation-bar', { enforceContrast: false }],
+    // The app draws up to the edge; a grey veil behind the system's buttons would hide the page's foot, which is pale.
+    ['expo-navigation-bar', { enforceContrast: false, style: 'dark' }],
     [
       'expo-build-properties',
       {
@@ -107,14 +166,16 @@ const config: ExpoConfig = {
   ],
   runtimeVersion: { policy: 'appVersion' },
   // The app asks for resources when the service tells it to, never by itself.
-  updates: updatesUrl
-    ? {
-        url: updatesUrl,
-        checkAutomatically: 'NEVER',
-        codeSigningCertificate: updatesCertificate,
-        codeSigningMetadata: { keyid: 'main', alg: 'rsa-v1_5-sha256' },
-      }
-    : { enabled: false },
+  updates:
+    updatesUrl && updatesCertificate
+      ? {
+          url: updatesUrl,
+          checkAutomatically: 'NEVER',
+          // Expo knows paths from the project's folder only.
+          codeSigningCertificate: relative(__dirname, resolve(__dirname, updatesCertificate)),
+          codeSigningMetadata: { keyid: 'main', alg: 'rsa-v1_5-sha256' },
+        }
+      : { enabled: false },
   extra: {
     localTestNetwork,
     ota: { channel: process.env.UPDATES_CHANNEL || 'production', manifestVersion: process.env.UPDATES_VERSION || '1' },
@@ -122,4 +183,5 @@ const config: ExpoConfig = {
   experiments: { reactCompiler: true },
 }
 
-export default withReleaseKey(config)
+const nativeChanges = [withReleaseKey, withSystemWeights, withPlainWindows, withPortraitEverywhere, withLicences]
+export default nativeChanges.reduce((changed, apply) => apply(changed), config)

@@ -24,7 +24,7 @@ const main = async () => {
 ${service.controlUrl ? `  控制端口      ${service.controlUrl}\n` : ''}`)
 }
 
-main().catch((error: NodeJS.ErrnoException) => {
-  console.error(error.code === 'EADDRINUSE' ? `端口 ${values.port} 已被占用，请用 --port 换一个` : error)
+main().catch((error: NodeJS.ErrnoException & { port?: number }) => {
+  console.error(error.code === 'EADDRINUSE' ? `端口 ${error.port} 已被占用，请用 --port 换一个` : error)
   process.exit(1)
 })

@@ -1,6 +1,6 @@
 import { gold, sky } from '../kit/colours'
 import { leaf } from '../kit/glaze'
-import { block, disc, down, faded, mist, oval, place, scatter, times } from '../kit/svg'
+import { block, diagonal, disc, down, faded, halo, mist, oval, place, scatter, shape, times } from '../kit/svg'
 
 /** A cloud of soft balls, 400 wide, its foot on 0,0. */
 export const cloud = (x: number, y: number, size: number, top = '#FFFFFF', foot = '#DDE0FF') =>
@@ -40,6 +40,17 @@ export const morning = (width: number, height: number) => {
   return `${block(0, 0, width, height, 0, down(`${sky[0]}@0`, `${sky[0]}@12`, `#776DEB@15`, `#958DF5@19`, `${sky[1]}@23`, `${sky[2]}@42`, `${sky[3]}@66`, `${sky[4]}@100`))}
     ${oval(width, height * 0.46, width * 0.8, height * 0.25, mist('#F9BFF2', 0.58))}${oval(0, height * 0.6, width * 0.75, height * 0.23, mist('#BDF3E6', 0.6))}
     ${drift.map(([x, y, size, opacity]) => haze(x * width, y * height, (size * width) / 620, opacity)).join('')}`
+}
+
+/** The pale ground of the purchase pages, with two banks of cloud at its foot; 375 × 814. */
+export const candyClouds = () => {
+  const light = (x: number, y: number, reach: number, colour: string) =>
+    oval(x, 814 * y, 375 * reach, 814 * reach, halo(colour, `${colour.slice(0, 7)}00`))
+  const bank = down('#FFFFFFC2', '#F2E5FD3D')
+  return `${block(0, 0, 375, 814, 0, diagonal('#ECECFF', '#F3E7FD', '#F1DFFD'))}
+    ${light(375, 0.05, 0.9, '#FBDDF9E6')}${light(19, 0.67, 0.65, '#FFF9FFD9')}${light(375, 0.65, 0.65, '#DECDF9A6')}
+    ${shape('M0 772C18 748 52 744 72 758C92 736 132 736 150 756C176 738 214 742 230 762C254 740 296 740 314 758C334 746 360 750 375 764V814H0Z', bank)}
+    ${shape('M0 800C22 782 54 780 76 792C104 776 140 778 160 794C186 780 222 778 246 794C274 778 312 778 334 792C350 786 364 788 375 794V814H0Z', bank)}`
 }
 
 /** The sky over a sea of clouds; its top quarter is quiet for white words. */

@@ -27,6 +27,7 @@ export const mist = (colour: string, strength: number) => {
 export const down = paint('down')
 export const across = paint('across')
 export const slant = paint('slant')
+export const diagonal = paint('diagonal')
 export const blur = (size: number) => `filter="url(#blur-${size})"`
 
 const frames: Record<string, string> = {
@@ -35,6 +36,7 @@ const frames: Record<string, string> = {
   down: 'linearGradient x2="0" y2="1"',
   across: 'linearGradient',
   slant: 'linearGradient x1=".15" x2=".85" y2="1"',
+  diagonal: 'linearGradient x2="1" y2="1"',
 }
 
 const definition = (id: string) => {
@@ -52,7 +54,7 @@ const definition = (id: string) => {
 
 export const svg = (width: number, height: number, body: string, box = `0 0 ${width} ${height}`) => {
   const named = new Set(
-    [...body.matchAll(/url\(#((?:sphere|halo|down|across|slant|blur)-[^)]+)\)/g)].map(([, id = '']) => id),
+    [...body.matchAll(/url\(#((?:sphere|halo|down|across|slant|diagonal|blur)-[^)]+)\)/g)].map(([, id = '']) => id),
   )
   const defs = [...named].map(definition).join('')
   return `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}" viewBox="${box}"><defs>${defs}</defs>${body}</svg>`

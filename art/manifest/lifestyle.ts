@@ -1,5 +1,5 @@
 import { type Jersey, lion } from '../cast/lion'
-import { cloud, glow } from '../cast/scenery'
+import { candyClouds, cloud, glow } from '../cast/scenery'
 import { packed, sweet } from '../cast/sweets'
 import { shoppingBag, sleepyWatch } from '../cast/things'
 import { vault } from '../cast/vault'
@@ -102,6 +102,13 @@ export const lifestyle: Picture[] = inFolder('assets/lifestyle', [
   small('asset-icons/gold.webp', coin(96, 94, 88)),
   { file: 'candy-vault-refined.webp', width: 880, height: 1792, draw: () => vault },
   { file: 'candy-fill.webp', width: 640, height: 800, opaque: true, draw: () => packed(640, 800, 'candy-fill') },
+  {
+    file: 'candy-clouds.png',
+    width: 750,
+    height: 1628,
+    opaque: true,
+    draw: () => svg(750, 1628, candyClouds(), '0 0 375 814'),
+  },
   { file: 'team-invite.webp', width: 480, height: 420, draw: team },
   small('account-v2/order-address.webp', icon('house', 84, 104, 164) + icon('round-pushpin', 144, 62, 112)),
   small('account-v2/order-parcel.webp', icon('package', 96, 96, 184)),

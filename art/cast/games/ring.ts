@@ -50,8 +50,9 @@ const gong = `${disc(540, 910, 290, mist('#FFD98A', 0.5))}${both(side => line(`M
 const post = (x: number, foot: number, height: number, colour: string) =>
   `${block(x - 17, foot - height, 34, height, 15, '#1E1830')}${block(x - 12, foot - height + 4, 24, height - 8, 12, down(mix(colour, '#FFFFFF', 0.5), colour, mix(colour, dusk, 0.4)))}${disc(x, foot - height - 8, 56, mist('#FFE3A0', 0.7))}${disc(x, foot - height - 8, 18, '#FFD23F')}${disc(x - 5, foot - height - 14, 6, '#FFFBE0')}`
 
+/** It sags between the posts and runs level from there on, so that it meets its mirrored copy beside the canvas. */
 const rope = (y: number, sag: number, inset: number) => {
-  const d = `M${inset} ${y}Q540 ${y + sag} ${1080 - inset} ${y}`
+  const d = `M-20 ${y}H${inset}Q540 ${y + sag} ${1080 - inset} ${y}H1100`
   return line(d, 15, '#1E1830') + line(d, 8, across('#9CC8FF', '#F4EFFF', '#FFB08A'))
 }
 
@@ -70,7 +71,7 @@ export const ring = (stands = true) =>
      ${oval(0, 980, 640, 620, mist('#4F9BFF', 0.62))}${oval(1080, 980, 640, 620, mist(ember, 0.66))}${oval(540, 760, 460, 420, mist('#F7B2C8', 0.4))}
      ${faded(0.26, cloud(190, 360, 1.1, '#9CC2FF', '#5C7FC4') + cloud(860, 300, 1.2, '#FFB59A', '#B5606A') + cloud(560, 470, 0.8, '#CDB6EE', '#8C74B4'))}
      ${roofs(1130, 420, 0.34, 'far roofs')}${roofs(1130, 250, 0.64, 'near roofs')}${gong}
-     ${shape('M60 1112H1020L1100 1566H-20Z', '#1E1830')}${shape('M70 1120H1010L1092 1552H-12Z', across('#4C7CC8', '#6E6298@50', '#B25A4C'))}${shape('M70 1120H1010L1014 1140H66Z', '#ffffff', 'opacity=".2"')}
+     ${block(-20, 1112, 1120, 454, 0, '#1E1830')}${block(-20, 1120, 1120, 432, 0, across('#4C7CC8', '#6E6298@50', '#B25A4C'))}${block(-20, 1120, 1120, 20, 0, '#ffffff', 'opacity=".2"')}
      ${oval(540, 1330, 360, 128, 'none', 'stroke="#FFE9B8" stroke-width="9" opacity=".34"')}${oval(540, 1330, 118, 42, '#FFE9B8', 'opacity=".14"')}${oval(340, 1276, 250, 84, mist('#BFE0FF', 0.6))}${oval(740, 1276, 250, 84, mist('#FFD0B0', 0.6))}
      ${both(side => post(540 + side * 482, 1132, 250, side < 0 ? azure : ember))}${rope(936, 26, 58)}${rope(1008, 24, 58)}${rope(1078, 20, 58)}
      ${block(-20, 1548, 1120, 24, 0, down('#FFE07A', '#D98A3A'))}${block(-20, 1570, 1120, 840, 0, down(`${dusk}@0`, `${dusk}@100`))}

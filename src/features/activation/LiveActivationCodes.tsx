@@ -9,6 +9,7 @@ import {
   useLiveQuery,
   useRetainedData,
 } from '#/core/session/lifestyle'
+import type { AppPath } from '#/ui/appPaths'
 import { useAppFeedback } from '#/ui/feedback/AppFeedbackProvider'
 import { OpenPager } from '#/ui/list/Paging'
 import { LifestylePage } from '#/ui/page/LifestylePage'
@@ -38,7 +39,7 @@ const titles: Record<ActivationPage, string> = {
 
 export interface LiveActivationCodesProps {
   page: ActivationPage
-  onNavigate: (path: string) => void
+  onNavigate: (path: AppPath) => void
   onBack: () => void
 }
 

@@ -108,11 +108,22 @@ test('a bid whose outcome is open locks every seat until it has been checked', a
   await press(bidOnFirst)
   await press('确认出价')
   expect(shows(/^第 1 号席位出价，总押金 900 糖果。/)).toBe(true)
+  // The notice stands at the head of a long page.
+  expect(shows('操作结果待确认，请先核对上次操作')).toBe(true)
   expect(screen.getAllByRole('alert')).toHaveLength(1)
   expect(button(/第 4 号席位$/)).toBeDisabled()
   await press('核对原操作')
   expect(button(/第 4 号席位$/)).toBeEnabled()
   expect(screen.queryAllByRole('alert')).toHaveLength(0)
+})
+
+test('a quiet read, however slow, takes no button from under the thumb', async () => {
+  const { lifestyle, sent } = await show(seats)
+  const reads = sent(240101).length
+  lifestyle.answers[240101] = () => new Promise(() => undefined)
+  await pass(9000)
+  expect(sent(240101).length).toBeGreaterThan(reads)
+  expect(button(bidOnFirst)).toBeEnabled()
 })
 
 test('a holder applies for the whole deposit', async () => {

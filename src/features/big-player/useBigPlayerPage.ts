@@ -1,7 +1,12 @@
 import { CODES } from '#/core/backend/commands/codes'
 import { maintenanceMessage } from '#/core/backend/errors'
-import { type PendingOperation, useLifestyleApi, useLiveQuery, useOpenOperations } from '#/core/session/lifestyle'
-import { useNoticedLoading } from '#/ui/feedback/useNoticed'
+import {
+  isQueryBusy,
+  type PendingOperation,
+  useLifestyleApi,
+  useLiveQuery,
+  useOpenOperations,
+} from '#/core/session/lifestyle'
 
 import { checkOperation, rereadRecords, sendOperation } from './operations'
 import { BIG_PLAYER_SCOPE, type BigPlayerOverview, readBigPlayerData } from './protocol'
@@ -43,7 +48,6 @@ export const useBigPlayerPage = (): BigPlayerPageState => {
     scope: BIG_PLAYER_SCOPE,
     unreadable: '上次操作暂时无法核对，请重新加载后再操作。',
   })
-  const loading = useNoticedLoading(query)
 
   const isClosed = CLOSED.has(query.errorCode ?? '')
   const data = isClosed ? undefined : query.data
@@ -60,7 +64,7 @@ export const useBigPlayerPage = (): BigPlayerPageState => {
       pending: pending[0],
       pendingError: pendingError ?? '',
       checkingPending,
-      loading,
+      loading: isQueryBusy(query),
       error: error && (maintenanceMessage(error) ?? ownText),
       onRetry: () => {
         void refreshPending()

@@ -3,6 +3,7 @@ import { StatusBar } from 'expo-status-bar'
 import { DesignCanvas } from '#/games/kit/canvas/DesignCanvas'
 import { GameRanking } from '#/games/kit/ranking/screen/GameRanking'
 import { useVisitKey } from '#/games/kit/visit/useGameVisit'
+import { PictureAhead } from '#/ui/picture/PictureAhead'
 import { LivePageGate } from '#/ui/state/LivePageGate'
 
 import { combatImages, combatResultBackground } from './pictures/combatImages'
@@ -71,6 +72,7 @@ const RivaderozariZudezozidGame = ({ onLeave }: ArenaProps) => {
           bleedBackground={isResult ? combatResultBackground : combatImages.background}
           backgroundInsetTop={isResult ? 0 : 2}
         >
+          <PictureAhead source={combatResultBackground} contentFit="fill" />
           <ArenaGameView {...live} />
         </DesignCanvas>
       )

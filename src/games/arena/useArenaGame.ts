@@ -4,14 +4,12 @@ import { useSessionValue } from '#/core/session/useAppSession'
 import { useGameWeeklyRanking } from '#/games/kit/ranking/useGameWeeklyRanking'
 import { useGameAudioPlayer } from '#/games/kit/sound/useGameAudio'
 import { useGameBalances, useGameScreen, useGameVisit, useStore } from '#/games/kit/visit/useGameVisit'
-import { usePrefetchedPicture } from '#/games/kit/visit/usePrefetchedPicture'
 import { useReducedMotion } from '#/ui/feedback/useReducedMotion'
 
 import { ArenaController } from './controller/ArenaController'
 import { transportAudio } from './controller/ArenaSounds'
 import { betOptions } from './model/betRules'
 import { TRANSPORT_GAME_CODE } from './model/sides'
-import { combatResultBackground } from './pictures/combatImages'
 
 const MUSIC_VOLUME = 0.34
 
@@ -46,7 +44,6 @@ export const useArenaGame = (onLeave: () => void) => {
 
   const reduceMotion = useReducedMotion()
   useEffect(() => game.round.setReducedMotion(reduceMotion), [game, reduceMotion])
-  usePrefetchedPicture(combatResultBackground)
 
   const bets = useStore(game.bets)
   const isConnected = useSessionValue(session => session.connectionState === 'ready')

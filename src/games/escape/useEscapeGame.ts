@@ -1,10 +1,8 @@
 import { useEffect } from 'react'
 
-import { style2UiImages } from '#/games/kit/pictures/style2UiImages'
 import { useGameWeeklyRanking } from '#/games/kit/ranking/useGameWeeklyRanking'
 import { useGameAudioPlayer } from '#/games/kit/sound/useGameAudio'
 import { useGameBalances, useGameScreen, useGameVisit, useStore } from '#/games/kit/visit/useGameVisit'
-import { usePrefetchedPicture } from '#/games/kit/visit/usePrefetchedPicture'
 
 import { EscapeController } from './controller/EscapeController'
 import { riDedAziriAudio } from './controller/riDedAziriAudio'
@@ -44,7 +42,6 @@ export const useEscapeGame = (onLeave: () => void) => {
     refreshBalances: refresh,
     onLeave,
   })
-  usePrefetchedPicture(style2UiImages.resultPanel)
 
   return {
     game,

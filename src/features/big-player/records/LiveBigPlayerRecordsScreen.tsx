@@ -2,8 +2,7 @@ import { useState } from 'react'
 
 import { CODES } from '#/core/backend/commands/codes'
 import { maintenanceMessage } from '#/core/backend/errors'
-import { useLifestyleApi, useLiveQuery } from '#/core/session/lifestyle'
-import { useNoticedLoading } from '#/ui/feedback/useNoticed'
+import { isQueryBusy, useLifestyleApi, useLiveQuery } from '#/core/session/lifestyle'
 
 import { type BigPlayerRecordKind, readBigPlayerRecords } from '../protocol'
 import { BigPlayerRecordsScreen } from './BigPlayerRecordsScreen'
@@ -19,14 +18,13 @@ const Records = ({ onBack }: { onBack: () => void }) => {
     { cacheKey: 'big-player:records', pollMs: POLL_MS },
   )
   const { data, error, refresh } = query
-  const loading = useNoticedLoading(query)
   return (
     <BigPlayerRecordsScreen
       kind={kind}
       onKindChange={chosen => show({ kind: chosen, offset: 0 })}
       page={data}
       onPage={next => show({ kind, offset: next })}
-      loading={loading}
+      loading={isQueryBusy(query)}
       error={error && (maintenanceMessage(error) ?? '记录暂时未能更新，请重新加载。')}
       onRetry={() => void refresh()}
       onBack={onBack}

@@ -78,7 +78,12 @@ export const BigPlayerScreen = ({
 
   const report = (outcome: Outcome, doneText: string) => {
     if (outcome === 'done') showToast(doneText)
-    if (outcome === 'failed') onRetry()
+    if (outcome === 'failed' || outcome === 'open') onRetry()
+  }
+  /** The notice of an open outcome stands above the first seat, far from the others. */
+  const reportNew = (outcome: Outcome, doneText: string) => {
+    report(outcome, doneText)
+    if (outcome === 'open') showToast('操作结果待确认，请先核对上次操作')
   }
 
   const confirm = async () => {
@@ -86,14 +91,14 @@ export const BigPlayerScreen = ({
     Keyboard.dismiss()
     if (dialog.kind === 'refund') {
       const apply = async () => onRefund(validateBigPlayerRefund(data, dialog.seat))
-      return report(await actions.run(apply), '退款申请已提交')
+      return reportNew(await actions.run(apply), '退款申请已提交')
     }
     const bid = async () => {
       const request = validateBigPlayerBid(data, dialog.seat, amount)
       actions.makeWay()
       await onBid(request)
     }
-    report(await actions.run(bid), '出价已确认')
+    reportNew(await actions.run(bid), '出价已确认')
   }
 
   const pageError = dialog || (state.isUncertain && !pending) ? '' : state.error

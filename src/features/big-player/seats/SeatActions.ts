@@ -28,8 +28,8 @@ interface SeatActionsState {
   isRunning: boolean
 }
 
-/** "cancelled" also when the screen has gone: then there is nothing to say. */
-export type Outcome = 'done' | 'failed' | 'cancelled'
+/** "open" while nobody knows what came of it; "cancelled" also when the screen has gone: then there is nothing to say. */
+export type Outcome = 'done' | 'failed' | 'open' | 'cancelled'
 
 const closed = { dialog: null, error: '', isConflict: false, isUncertain: false }
 const SEAT_CHANGED = new Set(['CONFLICT', 'NOT_FOUND'])
@@ -83,7 +83,7 @@ export class SeatActions extends Store<SeatActionsState> {
         error: isUncertain ? openText : failureText(failure, '操作暂时未能完成，请稍后重试。'),
         isConflict: SEAT_CHANGED.has(errorCode(failure)),
       })
-      return 'failed'
+      return isUncertain ? 'open' : 'failed'
     }
   }
 }

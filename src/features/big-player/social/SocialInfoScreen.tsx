@@ -27,7 +27,7 @@ const contactFields: Record<ContactField, TextFieldProps> = {
     label: 'QQ',
     maxLength: QQ_LENGTH,
     placeholder: '填写 QQ 号',
-    keyboardType: 'numbers-and-punctuation',
+    keyboardType: 'numeric',
     returnKeyType: 'done',
   },
 }

@@ -5,6 +5,7 @@ import { TabBar } from '#/ui/list/TabBar'
 import { HeaderAction } from '#/ui/press/HeaderAction'
 import { Press } from '#/ui/press/Press'
 import { ReadFeedback } from '#/ui/state/ReadFeedback'
+import { formatOwnText } from '#/ui/text/ownText'
 import { glaze, homeTextStyle, homeTitleStyle } from '#/ui/theme'
 
 import { BoxImage } from '../BoxImage'
@@ -24,7 +25,14 @@ export type StatusFilter = (typeof tabs)[number]['value']
 const emptyTexts = { '': '暂无装备', ACTIVE: '暂无产出中的装备', COMPLETED: '暂无已完成的装备' }
 
 const EquipmentRow = ({ equipment, onPress }: { equipment: BlindBoxEquipment; onPress: () => void }) => (
-  <Press label={`查看${equipment.name}装备详情`} onPress={onPress} style={styles.row}>
+  <Press
+    label={`查看${equipment.name}装备详情`}
+    accessibilityValue={{
+      text: formatOwnText(`${statusLabel(equipment)}，${paidText(equipment)}，累计到账 ${equipment.paidAmount} 糖果`),
+    }}
+    onPress={onPress}
+    style={styles.row}
+  >
     <BoxImage uri={equipment.imageUrl} zoneId={equipment.zoneId} quality={equipment.quality} style={styles.picture} />
     <View style={styles.words}>
       <View style={styles.heading}>

@@ -5,6 +5,7 @@ import { ScrollView, StyleSheet, Text, View } from 'react-native'
 import type { PendingOperation } from '#/core/session/lifestyle'
 import { SkyBackground } from '#/ui/backdrop/SkyBackground'
 import { PendingNotice } from '#/ui/feedback/PendingNotice'
+import { fadingTabTop } from '#/ui/page/fadingTop'
 import { HomeAssetHeader } from '#/ui/page/HomeAssetHeader'
 import { useHomePage } from '#/ui/page/HomeTabHeader'
 import { Panel } from '#/ui/page/Panel'
@@ -68,7 +69,7 @@ export const BlindBoxScreen = ({
         bottomInset={bottomInset}
       />
       <ScrollView
-        style={styles.scroller}
+        {...fadingTabTop}
         contentContainerStyle={[styles.content, { paddingBottom: bottomInset + 8 }]}
         showsVerticalScrollIndicator={false}
         refreshControl={onRefresh && <PullRefresh refreshing={refreshing} onRefresh={onRefresh} />}
@@ -118,8 +119,7 @@ export const BlindBoxScreen = ({
 
 const styles = StyleSheet.create({
   page: { flex: 1 },
-  scroller: { flex: 1 },
-  content: { width: '100%', maxWidth: 472, alignSelf: 'center', paddingTop: 8, paddingHorizontal: 16 },
+  content: { width: '100%', maxWidth: 472, alignSelf: 'center', paddingTop: 12, paddingHorizontal: 16 },
   actions: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 4 },
   space: { flex: 1 },
   heading: { ...homeTitleStyle, marginTop: 6, marginBottom: 8, fontSize: 19, lineHeight: 26, color: glaze.plum },

@@ -9,7 +9,7 @@ import { glaze, homeTextStyle, homeTitleStyle } from '#/ui/theme'
 
 import { BoxImage } from '../BoxImage'
 import type { BlindBoxEquipment } from '../protocol'
-import { useMotionSetting } from '../stage/useMotion'
+import { useMotionSetting } from '../stage/useMotionSetting'
 
 const GROW_MS = 350
 

@@ -4,10 +4,11 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context'
 
 import { nativeAnimations } from '#/platform/nativeAnimations'
 import { device } from '#/platform/device'
+import { useInFront } from '#/platform/useInFront'
 import { homeTitleStyle } from '#/ui/theme'
 
 import type { BlindBoxEquipment, BlindBoxPrize } from '../protocol'
-import { useMotionSetting, useSeen } from '../stage/useMotion'
+import { useMotionSetting } from '../stage/useMotionSetting'
 import { Lamp, LampRing, Spotlight } from './RevealLights'
 import { RevealRun, SPIN_MS } from './RevealRun'
 import {
@@ -27,7 +28,7 @@ const between = (value: Animated.Value, from: number, to: number) =>
   value.interpolate({ inputRange: [0, 1], outputRange: [from, to] })
 
 const useReveal = (isLaidOut: boolean, onComplete: () => void) => {
-  const isSeen = useSeen()
+  const isSeen = useInFront()
   const reduced = useMotionSetting()
   const [run] = useState(() => new RevealRun(device.clock))
   const state = useSyncExternalStore(run.subscribe, run.getSnapshot, run.getSnapshot)

@@ -3,11 +3,12 @@ import { Animated, Easing, StyleSheet, View } from 'react-native'
 import Svg, { Path } from 'react-native-svg'
 
 import { nativeAnimations } from '#/platform/nativeAnimations'
+import { useInFront } from '#/platform/useInFront'
 import { Picture } from '#/ui/picture/Picture'
 
 import { ORBIT, orbitPath, STAGE } from './orbit'
 import { star, StageHalo } from './StageHalo'
-import { useMotionSetting, useSeen } from './useMotion'
+import { useMotionSetting } from './useMotionSetting'
 
 const podiumPicture = require('@assets/blind-box/stage-podium.png')
 
@@ -26,7 +27,7 @@ const run = (value: Animated.Value, toValue: number, duration: number, easing: (
 const useStageMotion = (active: boolean) => {
   const [bob] = useState(() => new Animated.Value(0))
   const [round] = useState(() => new Animated.Value(0))
-  const isSeen = useSeen()
+  const isSeen = useInFront()
   const reduced = useMotionSetting()
   const isRunning = active && isSeen && reduced === false
 

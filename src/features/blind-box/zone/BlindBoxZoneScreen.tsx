@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState, useSyncExternalStore } from 'react'
-import { ScrollView, StyleSheet, Text, View } from 'react-native'
+import { type NativeScrollEvent, type NativeSyntheticEvent, ScrollView, StyleSheet, Text, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 
 import { Alert } from '#/ui/feedback/Alert'
@@ -68,6 +68,8 @@ export const BlindBoxZoneScreen = ({
   const [rulesVisible, setRulesVisible] = useState(false)
   const [stageOnScreen, setStageOnScreen] = useState(true)
   const stageBottom = useRef(Infinity)
+  const reportScroll = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) =>
+    setStageOnScreen(nativeEvent.contentOffset.y < stageBottom.current)
   const { busy, confirming, reveal, won, errorText, unconfirmed } = state
   const { blocked, ready, candyShort } = openingRules(state, inputs)
   const isCovered = rulesVisible || !!(confirming || reveal || won)
@@ -95,7 +97,9 @@ export const BlindBoxZoneScreen = ({
         contentContainerStyle={[styles.content, { paddingBottom: Math.max(16, insets.bottom) }]}
         showsVerticalScrollIndicator={false}
         scrollEventThrottle={SCROLL_REPORT_MS}
-        onScroll={({ nativeEvent }) => setStageOnScreen(nativeEvent.contentOffset.y < stageBottom.current)}
+        onScroll={reportScroll}
+        // Phones drop the reports in between, and a fast fling may end there.
+        onMomentumScrollEnd={reportScroll}
         refreshControl={<PullRefresh refreshing={refreshing} onRefresh={onRefresh} />}
       >
         {!zone || error ? (

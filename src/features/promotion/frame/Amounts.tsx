@@ -1,6 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native'
 
 import { AssetAmount } from '#/ui/amount/AssetAmount'
+import { shownAmount } from '#/ui/amount/displayAsset'
 import { glaze, homeTextStyle } from '#/ui/theme'
 
 import { type PromotionAsset, promotionAssets } from '../filters'
@@ -12,6 +13,12 @@ const inks: Record<PromotionAsset, string> = { EQUITY: '#6947A2', CANDY: '#A35A3
 
 /** Longer ones don't fit beside two others. */
 const LONGEST_IN_COLUMN = 10
+
+/** For a button around the amounts, which is heard in their place. */
+export const spokenAmounts = (values: PromotionAssetAmounts) =>
+  promotionAssets
+    .map(asset => `${promotionAssetLabels[asset]} ${shownAmount(promotionDisplayAssets[asset], values[asset])}`)
+    .join('，')
 
 export interface AmountsProps {
   values?: PromotionAssetAmounts

@@ -4,6 +4,8 @@ import { CODES } from '#/core/backend/commands/codes'
 import { idText } from '#/core/read/fields'
 import { isQueryBusy, useLifestyleApi, useLiveQuery } from '#/core/session/lifestyle'
 
+import type { AppPath } from '#/ui/appPaths'
+
 import { emptyPromotionFilters, type PromotionFilters, promotionId } from '../filters'
 import { useRewards } from '../income/useRewards'
 import { readPromotionFriend } from '../protocol'
@@ -13,7 +15,7 @@ import { type FriendScope, PromotionFriendScreen } from './PromotionFriendScreen
 export interface LivePromotionFriendProps {
   friendId: string
   onBack: () => void
-  onNavigate: (path: string) => void
+  onNavigate: (path: AppPath) => void
 }
 
 export const LivePromotionFriend = ({ friendId, onBack, onNavigate }: LivePromotionFriendProps) => {

@@ -1,6 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native'
 
 import { PAST_THE_END } from '#/ui/list/Paging'
+import { useListStart } from '#/ui/page/PageScroller'
 import { EmptyState } from '#/ui/state/PageStates'
 import { glaze, homeTextStyle, homeTitleStyle, palette } from '#/ui/theme'
 
@@ -38,30 +39,33 @@ export const IncomeBody = ({
   onRefresh,
   compact = false,
   hideSourceUser = false,
-}: IncomeBodyProps) => (
-  <>
-    <PromotionFilterControls filters={filters} onChange={onFilters} businessDate={page?.businessDate} />
-    <Feedback loading={loading} error={error} onRefresh={onRefresh} hasData={!!page} />
-    {page ? (
-      <>
-        <View style={styles.totals}>
-          <View style={styles.heading}>
-            <Text style={styles.title}>筛选合计</Text>
-            <Text style={styles.note}>{compact ? `${page.total} 笔` : `共 ${page.total} 笔到账记录`}</Text>
+}: IncomeBodyProps) => {
+  const start = useListStart()
+  return (
+    <>
+      <PromotionFilterControls filters={filters} onChange={onFilters} businessDate={page?.businessDate} />
+      <Feedback loading={loading} error={error} onRefresh={onRefresh} hasData={!!page} />
+      {page ? (
+        <>
+          <View ref={start} style={styles.totals}>
+            <View style={styles.heading}>
+              <Text style={styles.title}>筛选合计</Text>
+              <Text style={styles.note}>{compact ? `${page.total} 笔` : `共 ${page.total} 笔到账记录`}</Text>
+            </View>
+            <Amounts compact={compact} rows={!compact} values={page.totals.assets} />
           </View>
-          <Amounts compact={compact} rows={!compact} values={page.totals.assets} />
-        </View>
-        {page.rows.length === 0 ? (
-          <EmptyState title={page.offset > 0 ? PAST_THE_END : '暂无符合条件的推广收益'} />
-        ) : null}
-        {page.rows.map(row => (
-          <RewardRow key={row.id} row={row} onFriend={onFriend} compact={compact} hideSourceUser={hideSourceUser} />
-        ))}
-        <Pagination page={page} busy={loading} onPage={onPage} />
-      </>
-    ) : null}
-  </>
-)
+          {page.rows.length === 0 ? (
+            <EmptyState title={page.offset > 0 ? PAST_THE_END : '暂无符合条件的推广收益'} />
+          ) : null}
+          {page.rows.map(row => (
+            <RewardRow key={row.id} row={row} onFriend={onFriend} compact={compact} hideSourceUser={hideSourceUser} />
+          ))}
+          <Pagination page={page} busy={loading} onPage={onPage} />
+        </>
+      ) : null}
+    </>
+  )
+}
 
 const styles = StyleSheet.create({
   totals: { gap: 8, marginTop: 8, padding: 12, borderRadius: 14, backgroundColor: glaze.lilacPale },

@@ -1,5 +1,7 @@
 import { useState } from 'react'
 
+import type { AppPath } from '#/ui/appPaths'
+
 import { emptyPromotionFilters, type PromotionFilters, type PromotionSource } from '../filters'
 import { PromotionIncomeScreen } from './PromotionIncomeScreen'
 import { useRewards } from './useRewards'
@@ -7,7 +9,7 @@ import { useRewards } from './useRewards'
 export interface LivePromotionIncomeProps {
   initialSource?: PromotionSource | ''
   onBack: () => void
-  onNavigate: (path: string) => void
+  onNavigate: (path: AppPath) => void
 }
 
 export const LivePromotionIncome = ({ initialSource = '', onBack, onNavigate }: LivePromotionIncomeProps) => {

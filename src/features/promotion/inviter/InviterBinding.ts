@@ -35,8 +35,15 @@ export class InviterBinding extends Store<BindingState> {
 
   edit = () => this.set({ error: '' })
 
-  /** The screen has read the relation again. */
-  read = () => this.set({ latest: null, uncertain: false })
+  /** The screen has read another relation. */
+  forget = () => this.set({ latest: null })
+
+  /** A read went well, so it tells what came of the binding; true if that was open. */
+  settle = () => {
+    const { uncertain } = this.state
+    this.set({ uncertain: false })
+    return uncertain
+  }
 
   bind = async ({ request }: LifestyleApi, text: string, onBound: () => Promise<unknown>) => {
     if (this.state.busy || this.state.uncertain) return

@@ -24,24 +24,27 @@ const MyInviter = ({ onBack }: LiveMyInviterProps) => {
   const refreshUserProfile = useSessionValue(session => session.refreshUserProfile)
   const applyTeamCounts = useSessionValue(session => session.applyTeamCountsSnapshot)
   const epoch = useSessionValue(session => session.sessionEpoch)
-  const { data, loading, error, refresh } = useLiveQuery(
-    async () => readReferralInfo(await api.request(CODES.inviter)),
-    [],
-    { cacheKey: 'account:inviter:v246', pollMs: 0, refreshOnRevision: false },
-  )
   const [binding] = useState(() => new InviterBinding())
   const { busy, uncertain, error: bindError, latest } = useSyncExternalStore(binding.subscribe, binding.getSnapshot)
-  const referral = latest ?? data
-
-  useEffect(() => binding.open(), [binding])
-  useEffect(() => binding.read(), [binding, data])
 
   const refreshAccount = () =>
     Promise.allSettled([
-      refresh(),
       refreshUserProfile(true),
       api.request(CODES.promotion).then(reply => applyTeamCounts(isRecord(reply) && reply.teamCounts, epoch)),
     ])
+  const { data, loading, error, refresh } = useLiveQuery(
+    async () => {
+      const read = readReferralInfo(await api.request(CODES.inviter))
+      if (binding.settle() && read.bound) void refreshAccount()
+      return read
+    },
+    [],
+    { cacheKey: 'account:inviter:v246', pollMs: 0, refreshOnRevision: false },
+  )
+  const referral = latest ?? data
+
+  useEffect(() => binding.open(), [binding])
+  useEffect(() => binding.forget(), [binding, data])
 
   const canBind = referral?.canBind === true && !loading && !error
   return (
@@ -53,7 +56,7 @@ const MyInviter = ({ onBack }: LiveMyInviterProps) => {
       uncertain={uncertain}
       bindError={bindError}
       onBind={text => {
-        if (canBind) void binding.bind(api, text, refreshAccount)
+        if (canBind) void binding.bind(api, text, () => Promise.all([refresh(), refreshAccount()]))
       }}
       onEdit={binding.edit}
       onRefresh={() => void refresh()}

@@ -1,13 +1,15 @@
 import { isQueryBusy, useLiveQuery } from '#/core/session/lifestyle'
 import { useSessionValue } from '#/core/session/useAppSession'
 
+import type { AppPath } from '#/ui/appPaths'
+
 import { useMidnightRefresh } from '../useMidnightRefresh'
 import { usePromotionOverviewLoader } from '../usePromotionOverviewLoader'
 import { PromotionOverviewScreen } from './PromotionOverviewScreen'
 
 export interface LivePromotionProps {
   onBack: () => void
-  onNavigate: (path: string) => void
+  onNavigate: (path: AppPath) => void
 }
 
 export const LivePromotionOverview = ({ onBack, onNavigate }: LivePromotionProps) => {

@@ -18,7 +18,7 @@ import {
 } from '#/ui/theme'
 
 import type { PromotionSource } from '../filters'
-import { Amounts } from '../frame/Amounts'
+import { Amounts, spokenAmounts } from '../frame/Amounts'
 import { Feedback } from '../frame/Feedback'
 import { Tabs } from '../frame/Tabs'
 import { usePull } from '../frame/usePull'
@@ -108,7 +108,13 @@ const IncomePanel = ({ income, onIncome }: IncomePanelProps) => {
       </View>
       {promotionSourceOptions.map(({ value, label }) =>
         value ? (
-          <Press key={value} label={`查看${label}推广收益明细`} onPress={() => onIncome(value)} style={styles.source}>
+          <Press
+            key={value}
+            label={`查看${label}推广收益明细`}
+            accessibilityValue={{ text: spokenAmounts(bySource[value]) }}
+            onPress={() => onIncome(value)}
+            style={styles.source}
+          >
             <Onward>{`${label}推广`}</Onward>
             <Amounts compact labels={false} values={bySource[value]} />
           </Press>

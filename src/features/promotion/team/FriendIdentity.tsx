@@ -1,4 +1,4 @@
-import { StyleSheet, Text, View } from 'react-native'
+import { StyleSheet, Text, useWindowDimensions, View } from 'react-native'
 
 import { Glyph } from '#/ui/icons/Glyph'
 import { Avatar } from '#/ui/picture/Avatar'
@@ -9,11 +9,19 @@ import { glaze, homeLabelStyle, homeTextStyle, homeTitleStyle, palette } from '#
 import type { PromotionFriend } from '../protocol'
 import { MembershipEmblem } from '../tier/MembershipEmblem'
 
-const StatusBadge = ({ effective }: { effective: boolean }) => (
-  <View style={[styles.badge, effective && styles.effective]}>
-    <Text style={[styles.badgeText, effective && styles.effectiveText]}>{effective ? '推广有效' : '推广无效'}</Text>
-  </View>
-)
+export const effectiveText = ({ member }: PromotionFriend) => (member.effective ? '推广有效' : '推广无效')
+
+const StatusBadge = ({ friend }: { friend: PromotionFriend }) => {
+  const { effective } = friend.member
+  return (
+    <View style={[styles.badge, effective && styles.effective]}>
+      <Text style={[styles.badgeText, effective && styles.effectiveText]}>{effectiveText(friend)}</Text>
+    </View>
+  )
+}
+
+/** From here on the badge would leave the name no room beside it. */
+const LARGE_FONT = 1.2
 
 const Registration = ({ friend: { registeredAt, depth, inviter } }: { friend: PromotionFriend }) => (
   <View>
@@ -25,6 +33,13 @@ const Registration = ({ friend: { registeredAt, depth, inviter } }: { friend: Pr
 /** Who a member of the team is: a line of the list, or with `detail` the head of the member's own page. */
 export const FriendIdentity = ({ friend, detail = false }: { friend: PromotionFriend; detail?: boolean }) => {
   const { nickname, userNo, avatarUrl, member, claimStatus } = friend
+  const isLarge = useWindowDimensions().fontScale > LARGE_FONT
+  const status = (
+    <View style={isLarge ? styles.statusBelow : styles.status}>
+      <StatusBadge friend={friend} />
+      {detail ? null : <Glyph name="chevron-forward" size={18} color="#A99BC4" />}
+    </View>
+  )
   return (
     <View style={styles.block}>
       <View style={styles.row}>
@@ -44,11 +59,9 @@ export const FriendIdentity = ({ friend, detail = false }: { friend: PromotionFr
               </FitText>
             </View>
           )}
+          {isLarge ? status : null}
         </View>
-        <View style={styles.status}>
-          <StatusBadge effective={member.effective} />
-          {detail ? null : <Glyph name="chevron-forward" size={18} color="#A99BC4" />}
-        </View>
+        {isLarge ? null : status}
       </View>
       {detail ? (
         <>
@@ -73,6 +86,7 @@ const styles = StyleSheet.create({
   membership: { flexDirection: 'row', alignItems: 'center', gap: 4 },
   tier: { ...homeLabelStyle, flexShrink: 1, fontSize: 13, lineHeight: 19, color: glaze.plum },
   status: { alignSelf: 'stretch', alignItems: 'flex-end', justifyContent: 'space-between', gap: 8 },
+  statusBelow: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', marginTop: 4 },
   badge: { borderRadius: 10, paddingHorizontal: 8, paddingVertical: 2, backgroundColor: '#EEE8F2' },
   effective: { backgroundColor: '#E9F4EF' },
   badgeText: { ...homeLabelStyle, fontSize: 12, lineHeight: 17, color: '#796B86' },

@@ -4,6 +4,8 @@ import { CODES } from '#/core/backend/commands/codes'
 import { useLifestyleApi } from '#/core/session/lifestyle'
 import { device } from '#/platform/device'
 
+import type { AppPath } from '#/ui/appPaths'
+
 import { PROMOTION_PAGE_SIZE } from '../filters'
 import { readPromotionTeam } from '../protocol'
 import { usePromotionPage } from '../usePromotionPage'
@@ -24,7 +26,7 @@ const useSettledText = (text: string) => {
 export interface LivePromotionTeamProps {
   initialDepth?: 1 | 2
   onBack: () => void
-  onNavigate: (path: string) => void
+  onNavigate: (path: AppPath) => void
 }
 
 export const LivePromotionTeam = ({ initialDepth = 1, onBack, onNavigate }: LivePromotionTeamProps) => {

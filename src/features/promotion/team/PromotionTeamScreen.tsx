@@ -8,12 +8,12 @@ import { EmptyState } from '#/ui/state/PageStates'
 import { FitText } from '#/ui/text/FitText'
 import { glaze, homeLabelStyle, homeNumberStyle, homeTextStyle, lifestylePanelStyle } from '#/ui/theme'
 
-import { Amounts } from '../frame/Amounts'
+import { Amounts, spokenAmounts } from '../frame/Amounts'
 import { Feedback } from '../frame/Feedback'
 import { Tabs } from '../frame/Tabs'
 import { TeamFrame } from '../frame/TeamFrame'
 import type { PromotionFriend, PromotionTeamPage } from '../protocol'
-import { FriendIdentity } from './FriendIdentity'
+import { effectiveText, FriendIdentity } from './FriendIdentity'
 import { Pagination } from './Pagination'
 
 export type EffectiveFilter = 'all' | 'true' | 'false'
@@ -55,14 +55,22 @@ interface FriendCardProps {
   onPress: () => void
 }
 
-const FriendCard = ({ friend, period, onPress }: FriendCardProps) => (
-  <Press label={`查看${friend.nickname}的贡献详情`} onPress={onPress} style={styles.panel}>
-    <FriendIdentity friend={friend} />
-    <View style={styles.contribution}>
-      <Amounts compact labels={false} values={friend.contribution[period].assets} />
-    </View>
-  </Press>
-)
+const FriendCard = ({ friend, period, onPress }: FriendCardProps) => {
+  const { assets } = friend.contribution[period]
+  return (
+    <Press
+      label={`查看${friend.nickname}的贡献详情`}
+      accessibilityValue={{ text: `${effectiveText(friend)}，${spokenAmounts(assets)}` }}
+      onPress={onPress}
+      style={styles.panel}
+    >
+      <FriendIdentity friend={friend} />
+      <View style={styles.contribution}>
+        <Amounts compact labels={false} values={assets} />
+      </View>
+    </Press>
+  )
+}
 
 /** The members of one level of the team, and what each has brought the user. */
 export const PromotionTeamScreen = ({
@@ -134,7 +142,14 @@ export const PromotionTeamScreen = ({
 const styles = StyleSheet.create({
   panel: { ...lifestylePanelStyle, paddingHorizontal: 14, paddingVertical: 12 },
   search: { marginVertical: 6 },
-  filters: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 8 },
+  // With large text the counts get a line of their own.
+  filters: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    columnGap: 8,
+  },
   counts: { ...homeTextStyle, fontSize: 13, lineHeight: 19, color: glaze.plumMuted },
   number: { ...homeNumberStyle, color: glaze.plum },
   heading: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', paddingHorizontal: 4 },

@@ -1,8 +1,7 @@
 import { useState } from 'react'
 
 import { CODES } from '#/core/backend/commands/codes'
-import { useLifestyleApi, useLiveQuery } from '#/core/session/lifestyle'
-import { useNoticedLoading } from '#/ui/feedback/useNoticed'
+import { isQueryBusy, useLifestyleApi, useLiveQuery } from '#/core/session/lifestyle'
 
 import { readRentalLease, readRentalPage } from '../protocol'
 import { type LeaseFilter, MyRentalsScreen, type MyRentalsScreenProps } from './MyRentalsScreen'
@@ -19,7 +18,6 @@ const Leases = (navigation: Navigation) => {
     { cacheKey: 'rental:leases' },
   )
   const { data, error, refresh } = query
-  const loading = useNoticedLoading(query)
   return (
     <MyRentalsScreen
       {...navigation}
@@ -27,7 +25,7 @@ const Leases = (navigation: Navigation) => {
       filter={filter}
       onFilter={chosen => show({ filter: chosen, offset: 0 })}
       onPage={next => show({ filter, offset: next })}
-      loading={loading}
+      loading={isQueryBusy(query)}
       error={error}
       onRetry={() => void refresh()}
     />

@@ -1,8 +1,7 @@
 import { useEffect, useState, useSyncExternalStore } from 'react'
 
 import { CODES } from '#/core/backend/commands/codes'
-import { useLifestyleApi, useLiveQuery } from '#/core/session/lifestyle'
-import { useNoticedLoading } from '#/ui/feedback/useNoticed'
+import { isQueryBusy, useLifestyleApi, useLiveQuery } from '#/core/session/lifestyle'
 
 import { readRentalLease, rentalId } from '../protocol'
 import { LeaseClaim } from './LeaseClaim'
@@ -20,7 +19,6 @@ const Lease = ({ id, ...navigation }: LiveRentalLeaseScreenProps) => {
   const { request, getPending } = api
   const query = useLiveQuery(async () => readRentalLease(await request(CODES.rentalLease, { id: rentalId(id) })), [id])
   const { data, error, refresh } = query
-  const loading = useNoticedLoading(query)
   const [claim] = useState(() => new LeaseClaim(id))
   const state = useSyncExternalStore(claim.subscribe, claim.getSnapshot)
 
@@ -35,7 +33,7 @@ const Lease = ({ id, ...navigation }: LiveRentalLeaseScreenProps) => {
       lease={data}
       claim={state}
       onClaim={() => data && void claim.claim(api, data, refresh)}
-      loading={loading}
+      loading={isQueryBusy(query)}
       error={error}
       onRetry={() => void refresh()}
     />

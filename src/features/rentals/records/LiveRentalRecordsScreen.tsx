@@ -1,8 +1,7 @@
 import { useState } from 'react'
 
 import { CODES } from '#/core/backend/commands/codes'
-import { useLifestyleApi, useLiveQuery } from '#/core/session/lifestyle'
-import { useNoticedLoading } from '#/ui/feedback/useNoticed'
+import { isQueryBusy, useLifestyleApi, useLiveQuery } from '#/core/session/lifestyle'
 
 import { readRentalPage, readRentalRecord, rentalId } from '../protocol'
 import { RentalRecordsScreen } from './RentalRecordsScreen'
@@ -25,13 +24,12 @@ const Records = ({ leaseId = '', onBack }: LiveRentalRecordsScreenProps) => {
     { cacheKey: 'rental:records' },
   )
   const { data, error, refresh } = query
-  const loading = useNoticedLoading(query)
   return (
     <RentalRecordsScreen
       page={data}
       onPage={setOffset}
       onBack={onBack}
-      loading={loading}
+      loading={isQueryBusy(query)}
       error={error}
       onRetry={() => void refresh()}
     />

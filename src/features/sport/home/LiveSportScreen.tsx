@@ -7,6 +7,7 @@ import { useSessionValue } from '#/core/session/useAppSession'
 import { nextBeijingMidnight } from '#/core/time/beijing'
 import { parseInstant } from '#/core/time/instant'
 import { useScreenFocused } from '#/platform/screenFocus'
+import type { AppPath } from '#/ui/appPaths'
 import { glaze } from '#/ui/theme'
 import { LivePageGate } from '#/ui/state/LivePageGate'
 import { ReadFeedback } from '#/ui/state/ReadFeedback'
@@ -33,7 +34,7 @@ const useNextDay = (serverTime: unknown, revalidate: () => Promise<void>) => {
 
 export interface LiveSportScreenProps {
   bottomInset: number
-  onNavigate: (path: string) => void
+  onNavigate: (path: AppPath) => void
 }
 
 export const LiveSportScreen = ({ bottomInset, onNavigate }: LiveSportScreenProps) => {

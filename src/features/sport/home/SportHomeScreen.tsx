@@ -3,6 +3,7 @@ import { type ReactNode, useEffect, useState, useSyncExternalStore } from 'react
 import { ScrollView, StyleSheet, Text, View } from 'react-native'
 
 import { VireZivaAmount } from '#/ui/amount/VireZivaAmount'
+import type { AppPath } from '#/ui/appPaths'
 import { SkyBackground } from '#/ui/backdrop/SkyBackground'
 import { SportGradient } from '#/ui/backdrop/SportGradient'
 import { HomeTabHeader, useHomePage } from '#/ui/page/HomeTabHeader'
@@ -12,14 +13,13 @@ import { PressArea } from '#/ui/press/PressArea'
 import { homeLabelStyle, homeNumberStyle, palette } from '#/ui/theme'
 
 import { OfficialQqGroupDialog } from './OfficialQqGroupDialog'
+import { sportPictures } from './pictures'
 import { SportCard } from './SportCard'
 import { SportRules, StepHelp } from './SportGuides'
 import { sportFigures, type SportHomeState } from './sportHome'
 import { type SportActions, SportHomeController } from './SportHomeController'
 import { Stage } from './stage/Stage'
 import { TaskPanel } from './TaskPanel'
-
-const rulePicture = require('@assets/sport-home/art-v2/rule.webp')
 
 export interface SportHomeScreenProps extends SportActions {
   state: SportHomeState
@@ -28,7 +28,7 @@ export interface SportHomeScreenProps extends SportActions {
   statusNotice?: ReactNode
   /** What the bottom navigation covers. */
   bottomInset?: number
-  onNavigate: (path: string) => void
+  onNavigate: (path: AppPath) => void
   onViewLevels: () => void
 }
 
@@ -82,7 +82,7 @@ export const SportHomeScreen = ({
         bottomInset={bottomInset}
         titleAccessory={
           <PressArea accessibilityLabel="运动规则" onPress={() => controller.open('rules')} style={styles.rule}>
-            <Picture source={rulePicture} style={styles.ruleBook} contentFit="contain" aria-hidden />
+            <Picture source={sportPictures.rule} style={styles.ruleBook} contentFit="contain" aria-hidden />
             <Text maxFontSizeMultiplier={1.3} style={styles.ruleLabel}>
               规则
             </Text>

@@ -18,11 +18,10 @@ import {
   secondaryActionLabelStyle,
 } from '#/ui/theme'
 
+import { sportPictures } from './pictures'
 import { claimButton, type sportFigures, type SportHomeState } from './sportHome'
 import { SpringyPress } from './stage/SpringyPress'
 import { useRisingNumber } from './useRisingNumber'
-
-const gift = require('@assets/sport-home/art-v2/gift.webp')
 
 const LONG_COUNT = 100_000
 const FILL_MS = 900
@@ -127,7 +126,7 @@ export const TaskPanel = ({ state, figures, refreshing, compact, onOpenHelp, onC
               <ActivityIndicator size="small" color={glaze.plum} />
             ) : (
               <Picture
-                source={gift}
+                source={sportPictures.gift}
                 style={[styles.gift, button.disabled && styles.paleGift]}
                 contentFit="contain"
                 aria-hidden

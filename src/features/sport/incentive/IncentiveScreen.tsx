@@ -3,8 +3,10 @@ import { type ReactNode, useEffect, useState, useSyncExternalStore } from 'react
 import { ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native'
 
 import { AssetAmount } from '#/ui/amount/AssetAmount'
+import type { AppPath } from '#/ui/appPaths'
 import { SkyBackground } from '#/ui/backdrop/SkyBackground'
 import { Glyph } from '#/ui/icons/Glyph'
+import { fadingTabTop } from '#/ui/page/fadingTop'
 import { HomeTabHeader, useHomePage } from '#/ui/page/HomeTabHeader'
 import { GoldButton } from '#/ui/press/GoldButton'
 import { HeaderAction } from '#/ui/press/HeaderAction'
@@ -31,7 +33,7 @@ import { PoolArea } from './pool/PoolArea'
 const LONG_AMOUNT = 12
 
 /** Who takes part today: everyone who contributed, or whoever claimed today's equity. */
-const Qualification = ({ data, onNavigate }: { data: IncentiveData; onNavigate?: (path: string) => void }) => {
+const Qualification = ({ data, onNavigate }: { data: IncentiveData; onNavigate?: (path: AppPath) => void }) => {
   const { effectiveToday, totalContributedEquity } = data
   if (totalContributedEquity !== undefined) {
     return (
@@ -72,7 +74,7 @@ export interface IncentiveScreenProps extends IncentiveActions {
   contributionOpen?: boolean
   /** Between the header and the content. */
   statusNotice?: ReactNode
-  onNavigate?: (path: string) => void
+  onNavigate?: (path: AppPath) => void
 }
 
 export const IncentiveScreen = ({
@@ -113,7 +115,7 @@ export const IncentiveScreen = ({
       </HomeTabHeader>
       {statusNotice}
       <ScrollView
-        style={styles.scroller}
+        {...fadingTabTop}
         contentContainerStyle={[
           styles.content,
           { paddingBottom: bottomInset + (compact ? 8 : 12), gap: compact ? 7 : 9 },
@@ -172,8 +174,7 @@ export const IncentiveScreen = ({
 const styles = StyleSheet.create({
   page: { flex: 1 },
   headerActions: { flexDirection: 'row', gap: 8 },
-  scroller: { flex: 1 },
-  content: { flexGrow: 1, width: '100%', maxWidth: 480, alignSelf: 'center', paddingTop: 8, paddingHorizontal: 16 },
+  content: { flexGrow: 1, width: '100%', maxWidth: 480, alignSelf: 'center', paddingTop: 12, paddingHorizontal: 16 },
   qualification: {
     minHeight: 30,
     maxWidth: '100%',

@@ -6,6 +6,7 @@ import type { AmountText } from '#/core/backend/walletAmounts'
 import { useLifestyleApi, useLiveQuery } from '#/core/session/lifestyle'
 import { device } from '#/platform/device'
 import { useScreenFocused } from '#/platform/screenFocus'
+import type { AppPath } from '#/ui/appPaths'
 import { LivePageGate } from '#/ui/state/LivePageGate'
 import { ReadFeedback } from '#/ui/state/ReadFeedback'
 import { glaze } from '#/ui/theme'
@@ -42,7 +43,7 @@ const useDividend = () => {
 
 export interface LiveIncentiveScreenProps {
   bottomInset: number
-  onNavigate: (path: string) => void
+  onNavigate: (path: AppPath) => void
 }
 
 export const LiveIncentiveScreen = ({ bottomInset, onNavigate }: LiveIncentiveScreenProps) => {
@@ -113,7 +114,7 @@ export const LiveIncentiveScreen = ({ bottomInset, onNavigate }: LiveIncentiveSc
 
 const styles = StyleSheet.create({
   notice: {
-    marginTop: 6,
+    marginTop: 2,
     marginHorizontal: 16,
     borderRadius: 14,
     overflow: 'hidden',

@@ -5,6 +5,7 @@ import { decimalFixed } from '#/core/backend/strictDecimals'
 import { AssetAmount } from '#/ui/amount/AssetAmount'
 import type { ShownAmount } from '#/ui/amount/displayAsset'
 import { Badge } from '#/ui/text/Badge'
+import { FitText } from '#/ui/text/FitText'
 import {
   glaze,
   homeLabelStyle,
@@ -28,14 +29,14 @@ interface FigureProps {
 
 const Figure = ({ label, asset, value, note }: FigureProps) => (
   <View style={styles.figure}>
-    <Text numberOfLines={1} maxFontSizeMultiplier={1.3} style={styles.label}>
+    <FitText maxFontSizeMultiplier={1.3} style={styles.label}>
       {label}
-    </Text>
+    </FitText>
     <AssetAmount asset={asset} value={value} size={18} maxFontSizeMultiplier={1.3} textStyle={styles.small} />
     {note ? (
-      <Text numberOfLines={1} maxFontSizeMultiplier={1.3} style={styles.note}>
+      <FitText maxFontSizeMultiplier={1.3} style={styles.note}>
         {note}
-      </Text>
+      </FitText>
     ) : null}
   </View>
 )
@@ -94,7 +95,14 @@ export const HistoryStrip = ({ data, compact }: Props) => (
 const styles = StyleSheet.create({
   card: { ...lifestylePanelStyle, paddingHorizontal: 14, paddingVertical: 10, gap: 6 },
   compactCard: { paddingHorizontal: 12, paddingVertical: 8, gap: 4 },
-  head: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 12 },
+  // Large text takes a line for each.
+  head: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    columnGap: 12,
+  },
   title: { ...homeTitleStyle, fontSize: 16, lineHeight: 22, color: glaze.plum },
   estimate: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 12 },
   estimateLabel: { ...homeLabelStyle, fontSize: 14, lineHeight: 20, color: glaze.plumMuted },

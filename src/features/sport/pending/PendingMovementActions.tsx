@@ -2,7 +2,7 @@ import { useEffect, useSyncExternalStore } from 'react'
 import { StyleSheet, Text, View } from 'react-native'
 
 import { CODES } from '#/core/backend/commands/codes'
-import { type PendingOperation, useLifestyleApi } from '#/core/session/lifestyle'
+import { type PendingOperation, standingFailure, useLifestyleApi } from '#/core/session/lifestyle'
 import { Alert } from '#/ui/feedback/Alert'
 import { TextButton } from '#/ui/press/Buttons'
 import { glaze, homeTextStyle } from '#/ui/theme'
@@ -28,7 +28,8 @@ export interface PendingMovementActionsProps {
 /** Operations whose outcome is open, each with a way to have it checked. Draws nothing without one. */
 export const PendingMovementActions = ({ controller, scopes, attempt, onResolved }: PendingMovementActionsProps) => {
   const api = useLifestyleApi()
-  const { entries, busy, message } = useSyncExternalStore(controller.subscribe, controller.getSnapshot)
+  const { entries, busy, ...state } = useSyncExternalStore(controller.subscribe, controller.getSnapshot)
+  const message = standingFailure(state.message, api)
 
   useEffect(() => {
     void controller.read(api, scopes)

@@ -69,7 +69,7 @@ const styles = StyleSheet.create({
     paddingTop: STAND_BOX.height + 2,
   },
   pressed: { opacity: 0.8 },
-  line: { flexDirection: 'row', alignItems: 'center', gap: 12, height: 45, paddingLeft: 28, paddingRight: 150 },
+  line: { flexDirection: 'row', alignItems: 'center', gap: 12, minHeight: 45, paddingLeft: 28, paddingRight: 150 },
   right: { justifyContent: 'flex-end', paddingLeft: 150, paddingRight: 28 },
   holy: { color: '#8CC4FF' },
   night: { color: '#FFAA7A' },

@@ -16,7 +16,7 @@ import { CombatStatusSpine } from '../stage/CombatTitles'
 import type { ArenaGame } from '../useArenaGame'
 import { ArenaBalance } from './ArenaBalance'
 import { ArenaChoice, STAND, STAND_BOX } from './ArenaChoice'
-import { BetArea } from './BetArea'
+import { BetArea, UNIT_TOP } from './BetArea'
 import { CombatResultOverlay } from './CombatResultOverlay'
 import { RecentResults } from './RecentResults'
 import { ConnectionBanner, Countdown, Period, PersonalStake, PromptLine } from './RoundTexts'
@@ -59,6 +59,7 @@ export const ArenaGameView = (live: ArenaGame) => {
     !bets.isJournalRead
   const hidden = isResult ? ({ 'aria-hidden': true, importantForAccessibility: 'no-hide-descendants' } as const) : null
   const toolStep = TOOL + Math.max(5, TOUCH_DP / scale - TOOL)
+  const toolsTop = Math.min(2025, UNIT_TOP - toolStep - TOOL)
 
   return (
     <>
@@ -80,7 +81,12 @@ export const ArenaGameView = (live: ArenaGame) => {
         onBattleComplete={game.round.finishBattle}
         onImpact={game.playHit}
       />
-      <View {...hidden} style={[StyleSheet.absoluteFill, isPlaying ? styles.untouched : styles.layer]}>
+      {/* Without a view of its own on phones, it would move the title's GL surface, which then goes blank for a moment. */}
+      <View
+        {...hidden}
+        collapsable={false}
+        style={[StyleSheet.absoluteFill, isPlaying ? styles.untouched : styles.layer]}
+      >
         <View style={styles.jackpot}>
           <CandyJackpot amount={ranking.poolAmount} width={Math.min(JACKPOT.width, JACKPOT.dp / scale)} />
         </View>
@@ -132,13 +138,15 @@ export const ArenaGameView = (live: ArenaGame) => {
             style={[styles.marker, { left: own.x - 26, top: own.y - COMBAT_CROWD_HEIGHT - 76 }]}
           />
         ) : null}
-        <PersonalStake round={round} options={options} />
-        <PromptLine round={round} bets={bets} options={options} onCheck={() => void game.bets.recoverPendingBet()} />
+        <View style={styles.words}>
+          <PersonalStake round={round} options={options} />
+          <PromptLine round={round} bets={bets} options={options} onCheck={() => void game.bets.recoverPendingBet()} />
+        </View>
         {TOOLS.map(({ view, label, picture }, place) => (
           <CanvasPress
             key={view}
             left={1080 - 44 - TOOL}
-            top={2025 + toolStep * place}
+            top={toolsTop + toolStep * place}
             width={TOOL}
             height={TOOL}
             accessibilityLabel={label}
@@ -199,6 +207,16 @@ const styles = StyleSheet.create({
   title: { position: 'absolute', left: 30, top: 302, width: 421, height: 114, pointerEvents: 'none' },
   status: { position: 'absolute', left: 193, top: 529, width: 694, height: 84, pointerEvents: 'none' },
   marker: { position: 'absolute', width: 52, height: 73, pointerEvents: 'none' },
+  /** A long prompt lifts the stake above it. */
+  words: {
+    position: 'absolute',
+    left: 0,
+    right: 0,
+    bottom: 255,
+    minHeight: 257,
+    justifyContent: 'space-between',
+    pointerEvents: 'box-none',
+  },
   tool: { width: TOOL, height: TOOL },
   middle: { flex: 1, alignItems: 'center', justifyContent: 'center' },
   rules: { width: 72, height: 72 },

@@ -16,6 +16,8 @@ import { combatImages } from '../pictures/combatImages'
 
 const BAR_HEIGHT = 119
 const TOUCH_DP = 44
+/** Where the last line of the screen begins. */
+export const UNIT_TOP = 2326
 
 interface BetAreaProps {
   bets: ArenaBets
@@ -91,10 +93,12 @@ export const BetArea = ({ bets, options, isMenuOpen, isLocked }: BetAreaProps) =
           />
         ) : null}
       </View>
-      <ReadableText size={26} fits maxFontSizeMultiplier={1} style={styles.unit}>
-        单次投入数量 · {assetLabel}
-        {isLocked ? ' · 本局已锁定' : ' · 点击顶部余额切换'}
-      </ReadableText>
+      <View style={styles.unit}>
+        <ReadableText size={26} fits maxFontSizeMultiplier={1} style={styles.unitText}>
+          单次投入数量 · {assetLabel}
+          {isLocked ? ' · 本局已锁定' : ' · 点击顶部余额切换'}
+        </ReadableText>
+      </View>
     </>
   )
 }
@@ -120,13 +124,6 @@ const styles = StyleSheet.create({
   participatePicture: { width: 310, height: 194 },
   disabled: { opacity: 0.55 },
   pressed: { opacity: 0.8 },
-  unit: {
-    position: 'absolute',
-    left: 60,
-    right: 60,
-    top: 2326,
-    textAlign: 'center',
-    color: '#CFC4F5',
-    pointerEvents: 'none',
-  },
+  unit: { position: 'absolute', left: 60, right: 60, top: UNIT_TOP, pointerEvents: 'none' },
+  unitText: { textAlign: 'center', color: '#CFC4F5' },
 })

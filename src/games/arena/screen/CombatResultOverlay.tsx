@@ -74,26 +74,28 @@ export const CombatResultOverlay = ({ settlement, onClose, ...title }: CombatRes
       <View style={styles.title}>
         <CombatResultTitle {...title} />
       </View>
-      <Picture source={combatImages.resultBurst} contentFit="contain" style={styles.burst} />
-      <Picture
-        source={winners[winner]}
-        contentFit="contain"
-        accessible
-        accessibilityLabel={`${shipNames[winner]}获胜`}
-        style={styles.winner}
-      />
-      <Picture source={combatImages.resultWin} contentFit="contain" style={styles.badge} />
-      {record ? (
-        <Outcome record={record} period={period} winner={shipNames[winner]} />
-      ) : (
+      <View style={[StyleSheet.absoluteFill, styles.untouched]}>
+        <Picture source={combatImages.resultBurst} contentFit="contain" style={styles.burst} />
         <Picture
-          source={combatImages.resultSpectator}
+          source={winners[winner]}
           contentFit="contain"
           accessible
-          accessibilityLabel="本场未参与，奖励被其他玩家分走了"
-          style={styles.spectator}
+          accessibilityLabel={`${shipNames[winner]}获胜`}
+          style={styles.winner}
         />
-      )}
+        <Picture source={combatImages.resultWin} contentFit="contain" style={styles.badge} />
+        {record ? (
+          <Outcome record={record} period={period} winner={shipNames[winner]} />
+        ) : (
+          <Picture
+            source={combatImages.resultSpectator}
+            contentFit="contain"
+            accessible
+            accessibilityLabel="本场未参与，奖励被其他玩家分走了"
+            style={styles.spectator}
+          />
+        )}
+      </View>
       <Pressable
         accessibilityRole="button"
         accessibilityLabel="关闭结算返回对决"
@@ -110,25 +112,18 @@ export const CombatResultOverlay = ({ settlement, onClose, ...title }: CombatRes
 
 const styles = StyleSheet.create({
   overlay: { zIndex: 3 },
+  untouched: { pointerEvents: 'none' },
   title: { position: 'absolute', left: 300, top: 310, width: 480, height: 320, pointerEvents: 'none' },
-  burst: { position: 'absolute', left: 0, top: 740, width: 1080, height: 802, pointerEvents: 'none' },
-  winner: { position: 'absolute', left: 388, top: 690, width: 440, height: 622, pointerEvents: 'none' },
-  badge: { position: 'absolute', left: 166, top: 1107, width: 246, height: 224, pointerEvents: 'none' },
-  outcome: {
-    position: 'absolute',
-    left: 90,
-    right: 90,
-    top: 1418,
-    alignItems: 'center',
-    gap: 16,
-    pointerEvents: 'none',
-  },
+  burst: { position: 'absolute', left: 0, top: 740, width: 1080, height: 802 },
+  winner: { position: 'absolute', left: 388, top: 690, width: 440, height: 622 },
+  badge: { position: 'absolute', left: 166, top: 1107, width: 246, height: 224 },
+  outcome: { position: 'absolute', left: 90, right: 90, top: 1418, alignItems: 'center', gap: 16 },
   won: { color: '#FFE344' },
   lost: { color: '#CFC4F5' },
   payout: { flexDirection: 'row', alignItems: 'center', gap: 16 },
   amount: { maxWidth: 440, color: '#FFE344' },
   small: { color: '#CFC4F5' },
-  spectator: { position: 'absolute', left: 165, top: 1418, width: 785, height: 55, pointerEvents: 'none' },
+  spectator: { position: 'absolute', left: 165, top: 1418, width: 785, height: 55 },
   close: {
     position: 'absolute',
     left: 200,

@@ -1,6 +1,7 @@
 import { Pressable, StyleSheet, View } from 'react-native'
 
 import { formatGameCurrency } from '#/core/backend/walletAmounts'
+import { useVodCanvasScale } from '#/games/kit/canvas/canvasScale'
 import { GAME_SERVICE_UNAVAILABLE } from '#/games/kit/page/recoverGameError'
 import { OutlinedText } from '#/games/kit/widgets/OutlinedText'
 import { ReadableText } from '#/games/kit/widgets/ReadableText'
@@ -70,7 +71,7 @@ export const PersonalStake = ({ round, options }: RoundProps) => {
       accessibilityLiveRegion="polite"
       style={styles.stake}
     >
-      <SceneText size={28} style={styles.caption}>
+      <SceneText size={28} style={[styles.caption, styles.stakeTitle]}>
         本场我的投入
       </SceneText>
       <View style={styles.stakeRow}>
@@ -111,6 +112,9 @@ const promptOf = ({ page, phase, selectedShip }: RoundState, bets: BetsState, op
   return selectedShip ? `已选择${shipNames[selectedShip]}，设置投入数量后参与` : '选择青岚或赤焰，加入本场对决'
 }
 
+/** On any canvas, two lines of the largest letters fit between the stake and the buttons. */
+const MOST_GROWTH = 4.5
+
 interface PromptLineProps extends RoundProps {
   bets: BetsState
   onCheck: () => void
@@ -122,7 +126,7 @@ export const PromptLine = ({ round, bets, options, onCheck }: PromptLineProps) =
   const words = (
     <ReadableText
       size={30}
-      maxFontSizeMultiplier={1.5}
+      maxFontSizeMultiplier={MOST_GROWTH * useVodCanvasScale()}
       accessibilityLiveRegion="polite"
       style={[styles.promptText, isCheck && styles.checkText]}
     >
@@ -157,23 +161,16 @@ const styles = StyleSheet.create({
     overflow: 'hidden',
     backgroundColor: 'rgba(194,59,71,0.92)',
   },
-  stake: { position: 'absolute', left: 180, right: 180, top: 1888, alignItems: 'center', pointerEvents: 'none' },
-  stakeRow: { flexDirection: 'row', alignItems: 'center', gap: 12, maxWidth: 720, height: 70 },
+  stake: { alignItems: 'center', marginHorizontal: 180, pointerEvents: 'none' },
+  stakeTitle: { lineHeight: 34 },
+  stakeRow: { flexDirection: 'row', alignItems: 'center', gap: 12, maxWidth: 720, minHeight: 70 },
   caption: { color: '#CFC4F5' },
   holy: { color: '#8CC4FF' },
   night: { color: '#FFAA7A' },
   amount: { flexShrink: 1 },
-  prompt: {
-    position: 'absolute',
-    left: 160,
-    right: 210,
-    bottom: 255,
-    minHeight: 90,
-    alignItems: 'center',
-    justifyContent: 'center',
-  },
+  prompt: { minHeight: 90, marginLeft: 160, marginRight: 210, alignItems: 'center', justifyContent: 'center' },
   promptText: { textAlign: 'center', lineHeight: 40, color: '#FFF1C9' },
-  check: { bottom: 260, minHeight: 145, paddingHorizontal: 24, borderRadius: 36, backgroundColor: '#3B2F6B' },
+  check: { minHeight: 145, marginBottom: 5, paddingHorizontal: 12, borderRadius: 36, backgroundColor: '#3B2F6B' },
   checkText: { textDecorationLine: 'underline' },
   pressed: { opacity: 0.7 },
 })

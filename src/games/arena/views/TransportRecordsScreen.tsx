@@ -255,9 +255,9 @@ export const TransportRecordsScreen = (props: TransportRecordsScreenProps) => {
           </SceneText>
         </View>
       </CanvasPress>
-      <ReadableText size={34} style={styles.hint}>
-        点击空白处退出
-      </ReadableText>
+      <View style={styles.hint}>
+        <ReadableText size={34}>点击空白处退出</ReadableText>
+      </View>
     </View>
   )
 }
@@ -272,7 +272,7 @@ const styles = StyleSheet.create({
   loss: { color: ink.loss },
   centred: { textAlign: 'center' },
   row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 24 },
-  title: { position: 'absolute', left: 0, right: 0, top: 525, textAlign: 'center', pointerEvents: 'none' },
+  title: { position: 'absolute', left: 0, right: 0, top: 525, textAlign: 'center' },
   tabs: { position: 'absolute', left: 0, top: 610, width: 1080, height: 100 },
   tab: { flex: 1, alignItems: 'center', justifyContent: 'center', borderRadius: 50, backgroundColor: '#EFE5D0' },
   selectedTab: { backgroundColor: '#6950E8' },
@@ -298,7 +298,7 @@ const styles = StyleSheet.create({
     gap: 24,
     pointerEvents: 'none',
   },
-  recentTitle: { position: 'absolute', left: 0, right: 0, top: 1240, textAlign: 'center', pointerEvents: 'none' },
+  recentTitle: { position: 'absolute', left: 0, right: 0, top: 1240, textAlign: 'center' },
   recent: {
     position: 'absolute',
     left: 95,
@@ -319,10 +319,10 @@ const styles = StyleSheet.create({
   },
   holyChip: { backgroundColor: '#DCEBFA' },
   noRecent: { width: 890, marginTop: 40, textAlign: 'center' },
-  listTitle: { position: 'absolute', left: 95, top: 1490, pointerEvents: 'none' },
+  listTitle: { position: 'absolute', left: 95, top: 1490 },
   list: { position: 'absolute', left: 95, right: 95, top: 1555, bottom: 290 },
   cards: { gap: 22 },
   nothing: { alignItems: 'center', justifyContent: 'center', gap: 20, paddingVertical: 20 },
   back: { flex: 1, alignItems: 'center', justifyContent: 'center' },
-  hint: { position: 'absolute', left: 0, right: 0, top: 2250, textAlign: 'center', pointerEvents: 'none' },
+  hint: { position: 'absolute', left: 0, right: 0, top: 2250, alignItems: 'center', pointerEvents: 'none' },
 })

@@ -33,6 +33,8 @@ const notSent = (message: string) => codedError(BET_NOT_SENT, message)
 
 /** The user's stakes in the escape game. One whose reply was lost stops its round for others. */
 export class EscapeBets extends GameBets<BetsState, BetServices> {
+  /** The last notice that says nothing about a later round. */
+  private refusal = { period: '', notice: '' }
   protected readonly errorText = vodErrorMessage
   protected readonly stillOpenText = '仍有投入待确认，请查看记录或稍后重试。'
 
@@ -75,7 +77,11 @@ export class EscapeBets extends GameBets<BetsState, BetServices> {
   releaseBalance = () => this.set({ heldBalance: null })
 
   /** A stake that is no longer offered is never swapped for another by itself. */
-  followStakes(page: VodPageState | null) {
+  followPage(page: VodPageState | null) {
+    const { refusal } = this
+    const { notice, isJournalRead } = this.state
+    const isPast = notice !== '' && notice === refusal.notice && page?.period !== refusal.period
+    if (isPast && isJournalRead) this.set({ notice: '' })
     const stakes = page?.config?.betAmounts ?? []
     const { chosenStake } = this.state
     if (chosenStake === undefined) this.set({ chosenStake: stakes[0] })
@@ -130,6 +136,7 @@ export class EscapeBets extends GameBets<BetsState, BetServices> {
     } catch (failure) {
       if (!session.isCurrent) return
       this.set({ notice: vodErrorMessage(failure) })
+      this.refusal = { period, notice: this.state.notice }
       await pages.resynchronise()
     } finally {
       this.set({ isSwitching: false })
@@ -217,6 +224,7 @@ export class EscapeBets extends GameBets<BetsState, BetServices> {
       showToast(`${vodAssetNames[input.assetCode]}余额不足`)
     } else {
       this.tell(failure)
+      this.refusal = { period: input.roundNo, notice: this.state.notice }
     }
     await recoverGameError(failure, {
       refreshAssets: refreshBalances,

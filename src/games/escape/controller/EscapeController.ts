@@ -85,7 +85,7 @@ export class EscapeController extends GameVisit<EscapeState> {
     const { page, time, settlement } = this.round.getSnapshot()
     this.showTime()
     if (!this.round.isRevealing) this.bets.releaseBalance()
-    this.bets.followStakes(page)
+    this.bets.followPage(page)
     this.sounds.followPhase(time.phase, settlement)
     this.followCrowd()
   }

@@ -176,7 +176,7 @@ test('stakes on their way count against the balance', async () => {
   await first
 })
 
-test('a refused stake must be chosen anew', async () => {
+test('a refused stake must be chosen anew, and the next round knows nothing of it', async () => {
   const rig = await openEscape()
   rig.server.bet = () => {
     throw new BackendError('投入档位已更新', 'GAME_BET_AMOUNT_NOT_ALLOWED')
@@ -187,6 +187,8 @@ test('a refused stake must be chosen anew', async () => {
     '请选择档位',
     [],
   ])
+  rig.push('updateGameStatus', rig.server.round(NEXT_PERIOD, { beginTime: rig.clock.now() + 1 }))
+  expect(noticeOf(rig)).toBeNull()
 })
 
 test('stakes close two seconds before the end, rooms one', async () => {
@@ -198,6 +200,20 @@ test('stakes close two seconds before the end, rooms one', async () => {
   expect(game.bets.options).toMatchObject({ canPlaceBet: false, canSelectRoom: true })
   await clock.advance(1000)
   expect(game.bets.options.canSelectRoom).toBe(false)
+})
+
+test('the round goes on by the server’s time when the phone’s clock is set, and when the phone has slept', async () => {
+  const { game, clock, appState } = await openEscape()
+  for (const ms of [3_600_000, -7_200_000, 3_600_000]) {
+    clock.setForward(ms)
+    expect(game.bets.options.canPlaceBet).toBe(true)
+    await clock.advance(1000)
+  }
+  appState.change('background')
+  clock.setForward(41_000)
+  appState.change('active')
+  await settle()
+  expect(game.bets.options.canPlaceBet).toBe(false)
 })
 
 test('an error of the balance is not shown while it is read again', async () => {

@@ -4,8 +4,10 @@ import type { AmountText } from '#/core/backend/walletAmounts'
 import { DesignCanvas } from '#/games/kit/canvas/DesignCanvas'
 import { remainingBettingMs } from '#/games/kit/page/gamePage'
 import { riDedAziriImages } from '#/games/kit/pictures/riDedAziriImages'
+import { style2UiImages } from '#/games/kit/pictures/style2UiImages'
 import type { GamePagesState } from '#/games/kit/visit/GamePages'
 import { SceneText } from '#/games/kit/widgets/SceneText'
+import { PictureAhead } from '#/ui/picture/PictureAhead'
 
 import type { EscapeController, EscapeState } from '../controller/EscapeController'
 import type { RecordsState } from '../controller/EscapeRecords'
@@ -79,7 +81,8 @@ export const GameScreen = (props: GameScreenProps) => {
     !pages.isReady
   const balanceOf = (of: BetAsset) =>
     (of === asset ? bets.heldBalance : null) ?? (bets.balances ? bets.balances[of] : null)
-  const isCovered = phase === 'warning' || isResultOpen || view === 'recent'
+  const isWarning = phase === 'warning'
+  const isCovered = isWarning || isResultOpen || view === 'recent'
   const closeBeside = isResultOpen ? game.round.finishResult : view === 'recent' ? game.closeQuietly : undefined
 
   return (
@@ -89,9 +92,11 @@ export const GameScreen = (props: GameScreenProps) => {
       dimLetterbox={isCovered}
       onBackdropPress={closeBeside}
     >
+      <PictureAhead source={style2UiImages.resultPanel} contentFit="contain" />
       <RoomSelectionLayer selectedRoom={selectedRoom} />
+      {isWarning ? <View aria-modal accessibilityViewIsModal style={[styles.cover, styles.warning]} /> : null}
       <SpineRuntimeStage crowd={crowd} spectators={spectators} ghostRoom={ghostRoom} own={own} time={time} />
-      <View aria-hidden={isCovered} style={[styles.cover, styles.scene]}>
+      <View aria-hidden={isCovered} style={[styles.cover, styles.scene, isWarning && styles.dimmed]}>
         <CrowdLayer members={crowd} ghostRoom={ghostRoom} time={time} />
         <SpectatorNameLayer spectators={spectators} />
         <CountdownBanner phase={time.phase} page={page} now={now} />
@@ -136,19 +141,20 @@ export const GameScreen = (props: GameScreenProps) => {
         {phase === 'result' ? <RewardStoneLayer ghostRoom={ghostRoom} /> : null}
       </View>
       {view === 'recent' ? (
-        <RecentRecordsScreen
-          recentRounds={records.recentRounds}
-          loading={records.loading}
-          error={records.error}
-          onBack={game.closeView}
-          onRetry={() => void game.records.load()}
-        />
+        <View style={[styles.cover, styles.recent, isWarning && styles.dimmed]}>
+          <RecentRecordsScreen
+            recentRounds={records.recentRounds}
+            loading={records.loading}
+            error={records.error}
+            onBack={game.closeView}
+            onRetry={() => void game.records.load()}
+          />
+        </View>
       ) : null}
-      {phase === 'warning' ? <View aria-modal accessibilityViewIsModal style={[styles.cover, styles.warning]} /> : null}
       {isResultOpen ? (
         <VodResultOverlay ghostRoom={ghostRoom} record={settlement} onClose={game.round.finishResult} />
       ) : null}
-      {isConnected ? null : <ConnectionBanner />}
+      {isConnected ? null : <ConnectionBanner onPress={() => void game.retryLoad()} />}
       {time.pausedAt !== null ? (
         <View style={[styles.cover, styles.paused]}>
           <SceneText size={56} shadowed>
@@ -162,7 +168,10 @@ export const GameScreen = (props: GameScreenProps) => {
 
 const styles = StyleSheet.create({
   cover: { position: 'absolute', left: 0, right: 0, top: 0, bottom: 0 },
+  warning: { zIndex: 15, backgroundColor: 'rgba(0,0,0,0.66)' },
   scene: { zIndex: 22, pointerEvents: 'box-none' },
-  warning: { zIndex: 80, backgroundColor: 'rgba(0,0,0,0.66)' },
+  recent: { zIndex: 75 },
+  /** As what lies under the warning's cover. */
+  dimmed: { opacity: 0.34, pointerEvents: 'none' },
   paused: { zIndex: 120, alignItems: 'center', justifyContent: 'center', backgroundColor: 'rgba(0,0,0,0.62)' },
 })

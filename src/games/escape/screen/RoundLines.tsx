@@ -1,5 +1,6 @@
 import { Pressable, StyleSheet, View } from 'react-native'
 
+import { useSessionValue } from '#/core/session/useAppSession'
 import { useVodCanvasScale } from '#/games/kit/canvas/canvasScale'
 import { vodAssetNames } from '#/games/kit/gameAssets'
 import { GAME_SERVICE_UNAVAILABLE } from '#/games/kit/page/recoverGameError'
@@ -38,13 +39,32 @@ export const RoundHint = ({ text }: { text: string }) => (
   </View>
 )
 
-export const ConnectionBanner = () => (
-  <View style={[styles.line, styles.panel, styles.connection]} aria-live="polite" accessibilityLiveRegion="polite">
-    <ReadableText size={25} maxFontSizeMultiplier={MOST_GROWTH} style={styles.centred}>
-      {GAME_SERVICE_UNAVAILABLE}
-    </ReadableText>
-  </View>
-)
+/** The channel tries again by itself, but not at once. */
+export const ConnectionBanner = ({ onPress }: { onPress: () => void }) => {
+  const scale = useVodCanvasScale()
+  const isConnecting = useSessionValue(({ connectionState }) => connectionState === 'connecting')
+  return (
+    <Pressable
+      accessibilityRole="button"
+      aria-busy={isConnecting}
+      aria-live="polite"
+      accessibilityLiveRegion="polite"
+      onPress={onPress}
+      style={({ pressed }) => [
+        styles.line,
+        styles.connection,
+        { minHeight: 44 / scale },
+        (pressed || isConnecting) && styles.pressed,
+      ]}
+    >
+      <View style={[styles.panel, styles.connectionPanel]}>
+        <ReadableText size={25} maxFontSizeMultiplier={MOST_GROWTH} style={styles.centred}>
+          {GAME_SERVICE_UNAVAILABLE} · 点击重连
+        </ReadableText>
+      </View>
+    </Pressable>
+  )
+}
 
 interface NoticeProps {
   notice: NonNullable<ReturnType<typeof betNotice>>
@@ -86,7 +106,8 @@ const styles = StyleSheet.create({
   hint: { bottom: 310, zIndex: 45, pointerEvents: 'none' },
   hintText: { fontWeight: '400', textAlign: 'center' },
   panel: { borderRadius: 32, backgroundColor: 'rgba(27,21,51,0.94)' },
-  connection: { bottom: 286, minHeight: 64, zIndex: 110, justifyContent: 'center', pointerEvents: 'none' },
+  connection: { bottom: 286, zIndex: 110, justifyContent: 'flex-end' },
+  connectionPanel: { minHeight: 64, justifyContent: 'center' },
   notice: { bottom: 290, zIndex: 70, alignItems: 'center', gap: 20, padding: 28 },
   action: {
     justifyContent: 'center',

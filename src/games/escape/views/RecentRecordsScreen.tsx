@@ -63,7 +63,7 @@ export const RecentRecordsScreen = ({ recentRounds, loading, error, onBack, onRe
   })
   return (
     <View
-      style={[StyleSheet.absoluteFill, styles.layer]}
+      style={StyleSheet.absoluteFill}
       role="dialog"
       aria-modal
       accessibilityViewIsModal
@@ -125,7 +125,6 @@ export const RecentRecordsScreen = ({ recentRounds, loading, error, onBack, onRe
 }
 
 const styles = StyleSheet.create({
-  layer: { zIndex: 75 },
   panel: { position: 'absolute', left: 0, top: 1614, width: 1080, height: 786 },
   row: { position: 'absolute', left: 0, right: 0, height: 60 },
   cell: { position: 'absolute', width: CELL_WIDTH, height: 60, alignItems: 'center', justifyContent: 'center' },

@@ -187,9 +187,9 @@ export const RecordsScreen = (props: RecordsScreenProps) => {
           </View>
         )}
         <PaperSeal onPress={onBack} />
-        <ReadableText size={32} style={styles.hint}>
-          点击空白处退出
-        </ReadableText>
+        <View style={styles.hint}>
+          <ReadableText size={32}>点击空白处退出</ReadableText>
+        </View>
       </View>
     </View>
   )
@@ -241,5 +241,5 @@ const styles = StyleSheet.create({
   cards: { gap: 12 },
   nothing: { alignItems: 'center', justifyContent: 'center', gap: 16, paddingVertical: 16 },
   alert: { color: ink.loss, textAlign: 'center' },
-  hint: { position: 'absolute', left: 0, right: 0, top: 2040, textAlign: 'center', pointerEvents: 'none' },
+  hint: { position: 'absolute', left: 0, right: 0, top: 2040, alignItems: 'center', pointerEvents: 'none' },
 })

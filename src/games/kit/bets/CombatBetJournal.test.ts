@@ -3,7 +3,7 @@ import { codedError } from '#/core/journal/codedError'
 import { held } from '#/platform/testing/held'
 import { MemoryStorage } from '#/platform/testing/MemoryStorage'
 
-import { CombatBetJournal } from './CombatBetJournal'
+import { betJournalOf, CombatBetJournal } from './CombatBetJournal'
 import { type GameBetInput, gameBetReceiptConfirms, gameBetRecordConfirms, isInput } from './gameBet'
 
 const bet: GameBetInput = {
@@ -155,4 +155,8 @@ test.each([
 ])('a record with %j confirms the bet: %p', (change, confirms) => {
   expect(gameBetRecordConfirms(bet, { ...record, ...change })).toBe(confirms)
   expect(gameBetRecordConfirms(bet, JSON.stringify(record))).toBe(false)
+})
+
+test('each user has open bets of their own', () => {
+  expect(betJournalOf('VAV', 1)).not.toBe(betJournalOf('VAV', 2))
 })

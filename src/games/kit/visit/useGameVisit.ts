@@ -1,10 +1,10 @@
 import { use, useEffect, useState, useSyncExternalStore } from 'react'
-import { BackHandler } from 'react-native'
 
 import { CODES } from '#/core/backend/commands/codes'
 import { money, rowOf } from '#/core/commerce/values'
 import { useLifestyleApi, useLiveQuery } from '#/core/session/lifestyle'
 import { AppSessionContext, type AppSessionSource, useSessionValue } from '#/core/session/useAppSession'
+import { onBackButton } from '#/platform/backButton'
 import { device } from '#/platform/device'
 import { useScreenFocused } from '#/platform/screenFocus'
 import { useAppFeedback } from '#/ui/feedback/AppFeedbackProvider'
@@ -71,9 +71,7 @@ export const useGameScreen = <State extends object>(
   const isFocused = useScreenFocused()
   useEffect(() => {
     game.setFocused(isFocused)
-    if (!isFocused) return
-    const { remove } = BackHandler.addEventListener('hardwareBackPress', game.stepBack)
-    return remove
+    return isFocused ? onBackButton(game.stepBack) : undefined
   }, [game, isFocused])
   return isFocused
 }

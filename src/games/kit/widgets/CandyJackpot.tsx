@@ -33,13 +33,7 @@ export const CandyJackpot = ({ amount, width }: { amount?: string | null; width:
       style={[styles.banner, { width, height: (width * HEIGHT) / WIDTH }]}
     >
       <Picture source={banner} contentFit="fill" style={StyleSheet.absoluteFill} aria-hidden accessible={false} />
-      <Svg
-        style={StyleSheet.absoluteFill}
-        viewBox={`0 0 ${WIDTH} ${HEIGHT}`}
-        preserveAspectRatio="none"
-        aria-hidden
-        importantForAccessibility="no-hide-descendants"
-      >
+      <Svg style={StyleSheet.absoluteFill} viewBox={`0 0 ${WIDTH} ${HEIGHT}`} preserveAspectRatio="none" aria-hidden>
         <SvgText {...letters} fill="none" stroke="#100D15" strokeWidth={8} strokeLinejoin="round">
           {text}
         </SvgText>

@@ -124,6 +124,7 @@ const styles = StyleSheet.create({
     gap: 4,
     paddingHorizontal: 6,
   },
-  stakeLabel: { ...homeTitleStyle, fontSize: 11, lineHeight: 15, color: '#FFE89A' },
-  stakeAmount: { fontSize: 12, lineHeight: 16, color: '#FFFFFF' },
+  // No line heights: they would grow past the plate with the system's text, and phones then shrink the amount to nothing.
+  stakeLabel: { ...homeTitleStyle, fontSize: 11, color: '#FFE89A' },
+  stakeAmount: { fontSize: 12, color: '#FFFFFF' },
 })

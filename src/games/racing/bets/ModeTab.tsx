@@ -1,6 +1,7 @@
 import { Pressable, StyleSheet, Text } from 'react-native'
 
 import { Picture } from '#/ui/picture/Picture'
+import { FitText } from '#/ui/text/FitText'
 import { homeTitleStyle } from '#/ui/theme'
 
 import { MODE_LABELS, modeArt } from '../labels'
@@ -28,9 +29,9 @@ export const ModeTab = ({ mode, multiplier, isOn, onPress }: TabProps) => (
       accessible={false}
     />
     {mode === 'champion' ? (
-      <Text allowFontScaling={false} style={[styles.tabWord, isOn && styles.tabOn]}>
+      <FitText allowFontScaling={false} style={[styles.tabWord, isOn && styles.tabOn]}>
         {MODE_LABELS.champion}
-      </Text>
+      </FitText>
     ) : null}
     <Text allowFontScaling={false} numberOfLines={1} style={[styles.odds, isOn && styles.tabOn]}>
       ×{multiplier}
@@ -43,8 +44,10 @@ const styles = StyleSheet.create({
   tabWord: {
     ...homeTitleStyle,
     position: 'absolute',
-    top: '29%',
-    width: '100%',
+    top: '45%',
+    left: '19%',
+    width: '62%',
+    marginTop: -9,
     textAlign: 'center',
     fontSize: 15,
     lineHeight: 18,
@@ -54,8 +57,9 @@ const styles = StyleSheet.create({
   odds: {
     ...homeTitleStyle,
     position: 'absolute',
-    bottom: 3,
+    top: '75%',
     width: '100%',
+    marginTop: -7,
     textAlign: 'center',
     fontSize: 12,
     lineHeight: 13,

@@ -76,7 +76,9 @@ export const Trends = ({ trend }: { trend: DfjcTrend }) => {
             style={styles.cell}
           >
             <View style={[styles.tile, { backgroundColor: size === 'small' ? low.tile : high.tile }]}>
-              <FitText style={styles.tileText}>{championId}</FitText>
+              <FitText allowFontScaling={false} style={styles.tileText}>
+                {championId}
+              </FitText>
             </View>
           </View>
         ))}
@@ -163,7 +165,8 @@ const styles = StyleSheet.create({
   legend: { flexDirection: 'row', gap: 18 },
   count: { ...homeTitleStyle, fontSize: 14, lineHeight: 20, color: paper.ink },
   grid: { flexDirection: 'row', flexWrap: 'wrap', marginHorizontal: -2 },
-  cell: { width: '10%', aspectRatio: 1, padding: 2 },
+  // Ten to a row: ten tenths come out a hair wider than the row on most phones.
+  cell: { width: '9.99%', aspectRatio: 1, padding: 2 },
   tile: { flex: 1, borderRadius: 7, alignItems: 'center', justifyContent: 'center' },
   tileText: { ...homeTitleStyle, fontSize: 15, lineHeight: 20, color: '#FFFFFF', textAlign: 'center' },
   shares: { gap: 4 },

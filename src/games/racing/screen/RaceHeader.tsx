@@ -49,14 +49,10 @@ const Balance = ({ code, value, isOn, isLocked, disabled, onPress }: BalanceProp
         style={StyleSheet.absoluteFill}
         accessible={false}
       />
-      <Text
-        numberOfLines={1}
-        maxFontSizeMultiplier={LARGEST_TEXT}
-        style={[styles.balanceLabel, isOn && styles.chosenLabel]}
-      >
+      <FitText maxFontSizeMultiplier={LARGEST_TEXT} style={[styles.balanceLabel, isOn && styles.chosenLabel]}>
         {label}
         {isLocked ? ' · 本局已选' : ''}
-      </Text>
+      </FitText>
       <AssetAmount
         asset={code === 'GOLD' ? 'gold' : 'candy'}
         value={value}
@@ -176,13 +172,13 @@ const styles = StyleSheet.create({
     position: 'absolute',
     left: 16 + COIN,
     right: 6,
-    top: 4,
+    top: 3,
     fontSize: 10,
-    lineHeight: 12,
     color: '#D9CDF5',
   },
   chosenLabel: { color: '#FFE89A' },
-  amount: { marginTop: 12, color: '#FFFFFF', fontSize: 16, lineHeight: 22 },
+  // No line height: it would grow past the box with the system's text, and phones then shrink the amount to nothing.
+  amount: { marginTop: 12, color: '#FFFFFF', fontSize: 16 },
   sound: {
     width: 44,
     height: 44,

@@ -2,27 +2,35 @@ import { useEffect, useState } from 'react'
 import { Animated, Easing, StyleSheet, View } from 'react-native'
 
 import { nativeAnimations } from '#/platform/nativeAnimations'
+import { useInFront } from '#/platform/useInFront'
 import { useReducedMotion } from '#/ui/feedback/useReducedMotion'
 import { Picture } from '#/ui/picture/Picture'
 import { mascotPicture, sleepingMascotPicture } from '#/ui/pictures'
 
-const STEP_PAIR_MS = 1100
-const BREATH_MS = 3600
+// He stops after a while: a picture that never rests keeps the phone drawing, and its battery draining.
+const WALK = { rounds: 18, roundMs: 1100 }
+const SLEEP = { rounds: 6, roundMs: 3600 }
+const POINTS = 16
 
-/** Points of one round of a smooth wave, for a value that runs from 0 to 1 at an even pace. */
-const wave = (at: (turn: number) => number) => {
-  const inputRange = Array.from({ length: 17 }, (_, point) => point / 16)
-  return { inputRange, outputRange: inputRange.map(share => Number(at(share * 2 * Math.PI).toFixed(3))) }
+/** Swings around `rest` as points for a value that runs from 0 to 1 at an even pace; begins and ends there. */
+const swing = ({ rounds }: typeof WALK, rest: number, at: (turn: number) => number) => {
+  const inputRange = Array.from({ length: rounds * POINTS + 1 }, (_, point) => point / (rounds * POINTS))
+  const outputRange = inputRange.map(share => {
+    const round = share * rounds
+    return Number((rest + at(round * 2 * Math.PI) * Math.min(1, round, rounds - round)).toFixed(3))
+  })
+  return { inputRange, outputRange }
 }
 
 /** The picture's ground line, where the soles stand. */
-const GROUND = '94.3%'
+const GROUND = '94%'
 
 // Weight goes from foot to foot; between two steps the body is at its highest.
-const sway = wave(turn => Math.sin(turn) * 3)
-const hop = wave(turn => -Math.abs(Math.cos(turn)) * 9)
-const shadow = wave(turn => 1 - Math.abs(Math.cos(turn)) * 0.12)
-const breath = wave(turn => 1 + Math.sin(turn) * 0.012)
+const sway = swing(WALK, 0, turn => Math.sin(turn) * 3)
+const tilt = { ...sway, outputRange: sway.outputRange.map(angle => `${angle}deg`) }
+const hop = swing(WALK, 0, turn => -Math.abs(Math.cos(turn)) * 9)
+const shadow = swing(WALK, 1, turn => -Math.abs(Math.cos(turn)) * 0.12)
+const breath = swing(SLEEP, 1, turn => Math.sin(turn) * 0.012)
 
 export interface SportCharacterProps {
   active: boolean
@@ -32,22 +40,27 @@ export interface SportCharacterProps {
 /** The partner: walks once activated, sleeps until then. */
 export const SportCharacter = ({ active, level = 1 }: SportCharacterProps) => {
   const reduced = useReducedMotion()
-  const [phase] = useState(() => new Animated.Value(0))
+  const isSeen = useInFront()
+  const [way] = useState(() => new Animated.Value(0))
 
   useEffect(() => {
-    if (reduced) return phase.setValue(0)
-    const duration = active ? STEP_PAIR_MS : BREATH_MS
-    const walk = Animated.loop(
-      Animated.timing(phase, { toValue: 1, duration, easing: Easing.linear, useNativeDriver: nativeAnimations }),
-    )
+    if (!isSeen) return
+    way.setValue(0)
+    if (reduced) return
+    const { rounds, roundMs } = active ? WALK : SLEEP
+    const walk = Animated.timing(way, {
+      toValue: 1,
+      duration: rounds * roundMs,
+      easing: Easing.linear,
+      useNativeDriver: nativeAnimations,
+    })
     walk.start()
     return () => walk.stop()
-  }, [active, phase, reduced])
+  }, [active, isSeen, reduced, way])
 
-  const degrees = { ...sway, outputRange: sway.outputRange.map(angle => `${angle}deg`) }
   const motion = active
-    ? [{ translateY: phase.interpolate(hop) }, { rotate: phase.interpolate(degrees) }]
-    : [{ scaleY: phase.interpolate(breath) }]
+    ? [{ translateY: way.interpolate(hop) }, { rotate: way.interpolate(tilt) }]
+    : [{ scaleY: way.interpolate(breath) }]
   return (
     <View
       style={styles.area}
@@ -61,7 +74,7 @@ export const SportCharacter = ({ active, level = 1 }: SportCharacterProps) => {
           style={[
             styles.shadow,
             active ? styles.narrow : styles.wide,
-            active && { transform: [{ scaleX: phase.interpolate(shadow) }] },
+            active && { transform: [{ scaleX: way.interpolate(shadow) }] },
           ]}
         />
         <Animated.View style={[StyleSheet.absoluteFill, { transformOrigin: `50% ${GROUND}`, transform: motion }]}>

@@ -1,16 +1,14 @@
-import { StyleSheet, Text, View } from 'react-native'
+import { type ImageRequireSource, StyleSheet, Text, View } from 'react-native'
 
+import type { AppPath } from '#/ui/appPaths'
 import { Glyph } from '#/ui/icons/Glyph'
-import { Picture, type ImageSource } from '#/ui/picture/Picture'
+import { Picture } from '#/ui/picture/Picture'
 import { glaze, homeLabelStyle, homePlayfulStyle, homeTitleStyle, palette } from '#/ui/theme'
 
+import { sportPictures } from '../pictures'
 import { SportCharacter } from './SportCharacter'
 import type { SportHomeState } from '../sportHome'
 import { SpringyPress } from './SpringyPress'
-
-const crown = require('@assets/sport-home/art-v2/crown.webp')
-const upgrade = require('@assets/sport-home/art-v2/upgrade.webp')
-const invite = require('@assets/sport-home/art-v2/invite.webp')
 
 const Chip = ({
   label,
@@ -34,7 +32,7 @@ const Chip = ({
 interface StageActionProps {
   label: string
   spoken?: string
-  picture: ImageSource
+  picture: ImageRequireSource
   /** The width of the disc under the picture. */
   size: number
   main?: boolean
@@ -74,7 +72,7 @@ export interface StageProps {
   busy: boolean
   compact: boolean
   maxHeight: number
-  onNavigate: (path: string) => void
+  onNavigate: (path: AppPath) => void
   onOpenGroup: () => void
   onMain: () => void
 }
@@ -98,12 +96,17 @@ export const Stage = ({ state, isTop, busy, compact, maxHeight, onNavigate, onOp
         <Chip label="记录" spoken="领取记录" icon="list-outline" onPress={() => onNavigate('/movement-records')} />
       </View>
       <View style={styles.actions}>
-        <StageAction label="大玩家" picture={crown} size={discSize} onPress={() => onNavigate('/big-player')} />
+        <StageAction
+          label="大玩家"
+          picture={sportPictures.crown}
+          size={discSize}
+          onPress={() => onNavigate('/big-player')}
+        />
         <StageAction
           main
           label={active ? (isTop ? '已满级' : '升级') : '激活'}
           spoken={active ? '人物升级' : '激活人物'}
-          picture={upgrade}
+          picture={sportPictures.upgrade}
           size={compact ? 56 : 68}
           disabled={busy || isTop}
           dimmed={busy}
@@ -112,7 +115,7 @@ export const Stage = ({ state, isTop, busy, compact, maxHeight, onNavigate, onOp
         <StageAction
           label="邀请"
           spoken="邀请好友"
-          picture={invite}
+          picture={sportPictures.invite}
           size={discSize}
           onPress={() => onNavigate('/invite-friends')}
         />

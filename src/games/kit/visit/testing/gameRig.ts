@@ -1,5 +1,6 @@
 import { Emitter } from '#/core/async/Emitter'
 import type { AppSession } from '#/core/session/AppSession'
+import { startServerClock } from '#/core/session/snapshot/serverClock'
 import type { GameEvent, GamePushCode, ServerRecord } from '#/core/session/types'
 import type { AppSessionSource } from '#/core/session/useAppSession'
 import { CombatBetJournal } from '#/games/kit/bets/CombatBetJournal'
@@ -98,7 +99,7 @@ export const openGame = async <Game extends GameVisit<object>>(kind: GameKind<Ga
   const session = {
     connectionState: 'ready',
     sessionEpoch: epoch,
-    serverClock: { serverTime: new Date(clock.now() - aheadMs).toISOString(), receivedAt: clock.now() },
+    serverClock: startServerClock(new Date(clock.now() - aheadMs).toISOString(), clock),
     user: { id: USER_ID },
     getSessionEpoch: () => epoch,
     subscribeGameEvents: (_gameCode, listener) => pushes.subscribe(listener),

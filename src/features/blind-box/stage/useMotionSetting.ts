@@ -1,9 +1,6 @@
 import { useEffect, useState } from 'react'
 import { AccessibilityInfo } from 'react-native'
 
-import { useAppActive } from '#/platform/useAppActive'
-import { useScreenFocused } from '#/platform/screenFocus'
-
 /** Whether the device wants less motion; undefined until it has told. One that cannot tell wants less. */
 export const useMotionSetting = (): boolean | undefined => {
   const [reduced, setReduced] = useState<boolean>()
@@ -21,11 +18,4 @@ export const useMotionSetting = (): boolean | undefined => {
     }
   }, [])
   return reduced
-}
-
-/** Whether the user has this screen of the app in front of them. */
-export const useSeen = () => {
-  const isFocused = useScreenFocused()
-  const isActive = useAppActive()
-  return isFocused && isActive
 }
