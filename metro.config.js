@@ -7,8 +7,9 @@ config.resolver.assetExts.push('ogg', 'atlas', 'skel')
 const settings = Object.entries(process.env).filter(([name]) => name.startsWith('EXPO_PUBLIC_'))
 config.cacheVersion = JSON.stringify([getConfig(__dirname).exp, settings.sort()])
 
-// Packages look for these and do without them: an animation engine that no screen uses, and a font for native tabs.
-const absent = /^react-native-(reanimated|worklets)($|\/)/
+// Packages look for these and do without them: engines for gestures and animations that no screen uses, and a font for
+// native tabs. package.json keeps the engines' native halves out as well.
+const absent = /^react-native-(gesture-handler|reanimated|worklets)($|\/)/
 config.resolver.resolveRequest = (context, name, platform) => {
   if (absent.test(name)) throw new Error(`${name} is not part of the app`)
   return name === 'expo-symbols' ? { type: 'empty' } : context.resolveRequest(context, name, platform)

@@ -1,8 +1,9 @@
 import { execFileSync } from 'node:child_process'
-import { existsSync, mkdirSync, writeFileSync } from 'node:fs'
+import { existsSync, mkdirSync, renameSync, rmSync, writeFileSync } from 'node:fs'
 import { dirname, join } from 'node:path'
 import chromium from '@sparticuz/chromium'
 import { chromium as playwright, type Browser, type Page } from 'playwright-core'
+import { devDependencies } from '../package.json'
 
 export const PHONES = {
   narrow: { width: 320, height: 640 },
@@ -37,25 +38,56 @@ const fontConfig = () => {
   return file
 }
 
-/** The browser to test with; the npm package unpacks its own at the first call. */
-export const findBrowser = async () => {
+/** The npm package's browser and the libraries that a small Linux lacks, in a folder that is there when all of it is. */
+const unpackBrowser = () => {
+  if (process.platform !== 'linux' || process.arch !== 'x64') {
+    throw new Error('No Chromium on PATH: name one in CHROMIUM_PATH')
+  }
+  const folder = join(cache, `chromium-${devDependencies['@sparticuz/chromium']}`)
+  if (existsSync(folder)) return folder
+  const unfinished = `${folder}.${process.pid}`
+  mkdirSync(unfinished, { recursive: true })
+  // The package unpacks into the temporary folder, and its libraries only for a host that it knows.
+  execFileSync(process.execPath, ['-e', `require('@sparticuz/chromium').executablePath()`], {
+    cwd: __dirname,
+    env: { ...process.env, TMPDIR: unfinished, AWS_LAMBDA_JS_RUNTIME: 'nodejs22.x' },
+  })
+  if (existsSync(folder)) rmSync(unfinished, { recursive: true })
+  else renameSync(unfinished, folder)
+  return folder
+}
+
+/** The browser to test with, and what the npm package's own needs to run anywhere. */
+export const findBrowser = () => {
   const own = systemBrowser()
-  chromium.setGraphicsMode = true
-  const executablePath = own || (await chromium.executablePath())
-  if (!existsSync(executablePath)) throw new Error(`No browser at ${executablePath}`)
-  return { executablePath, isOwn: Boolean(own) }
+  if (own) {
+    if (!existsSync(own)) throw new Error(`No browser at ${own}`)
+    return { executablePath: own, args: [], env: {} }
+  }
+  const folder = unpackBrowser()
+  // The system's own libraries come first: the package's need a newer Linux than the browser does.
+  const libraries = [
+    '/lib/x86_64-linux-gnu',
+    '/usr/lib/x86_64-linux-gnu',
+    '/lib64',
+    '/usr/lib64',
+    `${folder}/al2023/lib`,
+  ]
+  return {
+    executablePath: join(folder, 'chromium'),
+    args: chromium.args.filter(arg => !/^--(single-process|no-zygote|headless|incognito|window-size)/.test(arg)),
+    env: { LD_LIBRARY_PATH: libraries.join(':') },
+  }
 }
 
 export const openBrowser = async (): Promise<Browser> => {
-  const { executablePath, isOwn } = await findBrowser()
+  const { executablePath, args, env } = findBrowser()
   return playwright.launch({
     executablePath,
     headless: true,
-    env: { ...process.env, FONTCONFIG_FILE: fontConfig() } as Record<string, string>,
+    env: { ...process.env, ...env, FONTCONFIG_FILE: fontConfig() } as Record<string, string>,
     args: [
-      ...(isOwn
-        ? []
-        : chromium.args.filter(arg => !/^--(single-process|no-zygote|headless|incognito|window-size)/.test(arg))),
+      ...args,
       '--disable-background-networking',
       '--disable-component-update',
       '--disable-sync',

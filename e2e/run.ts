@@ -23,14 +23,15 @@ const assertBuildIsCurrent = () => {
   process.exit(1)
 }
 
-const run = async () => {
+const run = () => {
+  const all = readdirSync(__dirname).filter(name => name.endsWith('.e2e.ts'))
+  const asked = process.argv.slice(2)
+  const unknown = asked.filter(part => !all.some(name => name.startsWith(part)))
+  if (unknown.length) throw new Error(`No journeys begin with ${unknown.join(' or ')}: see the files in e2e`)
+  const files = all.filter(name => asked.length === 0 || asked.some(part => name.startsWith(part)))
   assertBuildIsCurrent()
   // Unpacked once, before several browsers start from it.
-  await findBrowser()
-  const asked = process.argv.slice(2)
-  const files = readdirSync(__dirname).filter(
-    name => name.endsWith('.e2e.ts') && (asked.length === 0 || asked.some(part => name.startsWith(part))),
-  )
+  findBrowser()
   const options = [
     '--test',
     '--test-force-exit',
@@ -45,4 +46,9 @@ const run = async () => {
   tests.on('exit', code => process.exit(code ?? 1))
 }
 
-void run()
+try {
+  run()
+} catch (error) {
+  console.error((error as Error).message)
+  process.exit(1)
+}

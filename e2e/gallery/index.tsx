@@ -2,7 +2,6 @@ import { registerRootComponent } from 'expo'
 import { useFonts } from 'expo-font'
 import { useState } from 'react'
 import { ScrollView, StyleSheet, View } from 'react-native'
-import { GestureHandlerRootView } from 'react-native-gesture-handler'
 import { SafeAreaProvider } from 'react-native-safe-area-context'
 
 import { AppFeedbackProvider } from '#/ui/feedback/AppFeedbackProvider'
@@ -20,25 +19,23 @@ const Gallery = () => {
   })
   const Page = pages[page]
   return (
-    <GestureHandlerRootView style={styles.fill}>
-      <SafeAreaProvider>
-        <AppFeedbackProvider>
-          {Page ? (
-            <Page />
-          ) : (
-            <ScrollView contentContainerStyle={styles.index}>
-              {Object.keys(pages).map(name => (
-                <ListRow key={name} title={name} onPress={() => setPage(name)} />
-              ))}
-            </ScrollView>
-          )}
-          <View />
-        </AppFeedbackProvider>
-      </SafeAreaProvider>
-    </GestureHandlerRootView>
+    <SafeAreaProvider>
+      <AppFeedbackProvider>
+        {Page ? (
+          <Page />
+        ) : (
+          <ScrollView contentContainerStyle={styles.index}>
+            {Object.keys(pages).map(name => (
+              <ListRow key={name} title={name} onPress={() => setPage(name)} />
+            ))}
+          </ScrollView>
+        )}
+        <View />
+      </AppFeedbackProvider>
+    </SafeAreaProvider>
   )
 }
 
-const styles = StyleSheet.create({ fill: { flex: 1 }, index: { padding: 16 } })
+const styles = StyleSheet.create({ index: { padding: 16 } })
 
 registerRootComponent(Gallery)

@@ -8,7 +8,7 @@ import { serveSite } from '../site'
 // npx tsx e2e/gallery/shoot.ts [page …]: exports the gallery and takes a picture of each page in every phone size.
 const site = join(tmpdir(), 'muhe-gallery')
 const all =
-  'buttons amounts lists states icons headers page raised clouds rules confirm danger pictures games ranking settling unranked rankingLoad'.split(
+  'buttons amounts lists states icons headers page raised clouds rules confirm danger pictures boxes games ranking settling unranked rankingLoad'.split(
     ' ',
   )
 const main = async () => {

@@ -1,5 +1,6 @@
 import { useFonts } from 'expo-font'
 import { useKeepAwake } from 'expo-keep-awake'
+import { NavigationBar } from 'expo-navigation-bar'
 import * as SplashScreen from 'expo-splash-screen'
 import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
@@ -42,6 +43,8 @@ export const RootLayout = () => {
   return (
     <SafeAreaProvider>
       <NativeKeepAwake />
+      {/* Pages are pale at the foot; the dark ones ask for light buttons while they are open. */}
+      <NavigationBar style="dark" />
       <View
         style={styles.fill}
         accessibilityElementsHidden={!launchComplete}

@@ -1,6 +1,7 @@
 import type { ComponentType } from 'react'
 
 import { Amounts } from './Amounts'
+import { Boxes } from './Boxes'
 import { Buttons } from './Buttons'
 import { AccountPage, Clouds, Confirm, Danger, Headers, RaisedPage, Rules } from './Frames'
 import { FailedRanking, FullRanking, GameWidgets, LoadingRanking, SettlingRanking } from './Games'
@@ -23,6 +24,7 @@ export const pages: Record<string, ComponentType | undefined> = {
   confirm: Confirm,
   danger: Danger,
   pictures: Pictures,
+  boxes: Boxes,
   games: GameWidgets,
   ranking: FullRanking,
   settling: SettlingRanking,

@@ -1,3 +1,4 @@
+import { NavigationBar } from 'expo-navigation-bar'
 import { StatusBar } from 'expo-status-bar'
 
 import { DesignCanvas } from '#/games/kit/canvas/DesignCanvas'
@@ -84,6 +85,7 @@ const RivaderozariZudezozidGame = ({ onLeave }: ArenaProps) => {
 export const RivaderozariZudezozidScreen = (props: ArenaProps) => (
   <>
     <StatusBar style="light" hidden />
+    <NavigationBar style="light" />
     <RivaderozariZudezozidGame key={useVisitKey()} {...props} />
   </>
 )

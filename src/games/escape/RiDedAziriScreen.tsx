@@ -1,3 +1,4 @@
+import { NavigationBar } from 'expo-navigation-bar'
 import { StatusBar } from 'expo-status-bar'
 
 import { useSessionValue } from '#/core/session/useAppSession'
@@ -83,6 +84,7 @@ const RiDedAziriGame = ({ onLeave }: RiDedAziriProps) => {
 export const RiDedAziriScreen = (props: RiDedAziriProps) => (
   <>
     <StatusBar style="light" />
+    <NavigationBar style="light" />
     <RiDedAziriGame key={useVisitKey()} {...props} />
   </>
 )

@@ -104,7 +104,9 @@ export const AccountPage = ({
                 {refreshing ? (
                   <ActivityIndicator size="small" color={glaze.action} />
                 ) : (
-                  <Text style={styles.refreshText}>刷新</Text>
+                  <Text maxFontSizeMultiplier={1.4} style={styles.refreshText}>
+                    刷新
+                  </Text>
                 )}
               </Press>
             ) : undefined)}

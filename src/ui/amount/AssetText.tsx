@@ -46,7 +46,7 @@ interface Icons {
 
 const golden: readonly DisplayAsset[] = ['equity', 'gold']
 
-/** An asset's picture among figures. Its place has no height: lines keep theirs, and it stays with large letters too. */
+/** An asset's picture among figures. Phones enlarge its place with the letters; without a height that lifts no line. */
 const InlineIcon = ({ asset, iconSize, onGold }: { asset: DisplayAsset } & Icons) => {
   const hasDisc = onGold && golden.includes(asset)
   return (

@@ -9,6 +9,8 @@ export const FitText = ({ minimumFontScale = 0.4, adjustsFontSizeToFit: _native,
   useLayoutEffect(() => {
     const line = text.current as unknown as HTMLElement | null
     if (!line) return
+    // Pictures in the line may be taller than its letters.
+    line.style.overflow = 'clip visible'
     const fit = () => {
       let scale = 1
       // Pictures in the line keep their size, so one step may not be enough.
@@ -29,4 +31,4 @@ export const FitText = ({ minimumFontScale = 0.4, adjustsFontSizeToFit: _native,
   return <Text {...rest} ref={text} numberOfLines={1} style={[styles.text, style]} />
 }
 
-const styles = StyleSheet.create({ text: { flexShrink: 1 } })
+const styles = StyleSheet.create({ text: { flexShrink: 1, minWidth: 0 } })

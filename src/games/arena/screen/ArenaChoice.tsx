@@ -37,7 +37,7 @@ export const ArenaChoice = ({ side, amount, count, isSelected, disabled, onPress
       style={({ pressed }) => [styles.box, { left: STAND[side] }, pressed && styles.pressed]}
     >
       <View style={[styles.line, isRight && styles.right]}>
-        <ReadableText size={38} shadowed maxFontSizeMultiplier={1} style={styles[side]}>
+        <ReadableText size={38} shadowed maxFontSizeMultiplier={1} style={[styles.name, styles[side]]}>
           {name}
         </ReadableText>
         <ReadableText size={28} fits shadowed maxFontSizeMultiplier={1} style={styles.turnout}>
@@ -71,6 +71,7 @@ const styles = StyleSheet.create({
   pressed: { opacity: 0.8 },
   line: { flexDirection: 'row', alignItems: 'center', gap: 12, minHeight: 45, paddingLeft: 28, paddingRight: 150 },
   right: { justifyContent: 'flex-end', paddingLeft: 150, paddingRight: 28 },
+  name: { flexShrink: 0 },
   holy: { color: '#8CC4FF' },
   night: { color: '#FFAA7A' },
   turnout: { flexShrink: 1 },

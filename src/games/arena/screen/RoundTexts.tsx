@@ -167,7 +167,7 @@ const styles = StyleSheet.create({
   caption: { color: '#CFC4F5' },
   holy: { color: '#8CC4FF' },
   night: { color: '#FFAA7A' },
-  amount: { flexShrink: 1 },
+  amount: { flexShrink: 1, lineHeight: 68 },
   prompt: { minHeight: 90, marginLeft: 160, marginRight: 210, alignItems: 'center', justifyContent: 'center' },
   promptText: { textAlign: 'center', lineHeight: 40, color: '#FFF1C9' },
   check: { minHeight: 145, marginBottom: 5, paddingHorizontal: 12, borderRadius: 36, backgroundColor: '#3B2F6B' },

@@ -58,8 +58,11 @@ export const ConnectionBanner = ({ onPress }: { onPress: () => void }) => {
       ]}
     >
       <View style={[styles.panel, styles.connectionPanel]}>
-        <ReadableText size={25} maxFontSizeMultiplier={MOST_GROWTH} style={styles.centred}>
-          {GAME_SERVICE_UNAVAILABLE} · 点击重连
+        <ReadableText size={25} maxFontSizeMultiplier={MOST_GROWTH}>
+          {GAME_SERVICE_UNAVAILABLE}
+        </ReadableText>
+        <ReadableText size={25} maxFontSizeMultiplier={MOST_GROWTH} style={styles.reconnect}>
+          点击重连
         </ReadableText>
       </View>
     </Pressable>
@@ -107,7 +110,16 @@ const styles = StyleSheet.create({
   hintText: { fontWeight: '400', textAlign: 'center' },
   panel: { borderRadius: 32, backgroundColor: 'rgba(27,21,51,0.94)' },
   connection: { bottom: 286, zIndex: 110, justifyContent: 'flex-end' },
-  connectionPanel: { minHeight: 64, justifyContent: 'center' },
+  connectionPanel: {
+    minHeight: 64,
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    alignContent: 'center',
+    justifyContent: 'center',
+    columnGap: 24,
+  },
+  reconnect: { textDecorationLine: 'underline' },
   notice: { bottom: 290, zIndex: 70, alignItems: 'center', gap: 20, padding: 28 },
   action: {
     justifyContent: 'center',

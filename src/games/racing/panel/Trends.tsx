@@ -26,7 +26,7 @@ export const TrendTabs = ({ tab, onTab }: { tab: TrendTab; onTab: (tab: TrendTab
         onPress={() => onTab(shown)}
         style={[styles.tab, shown === tab && styles.tabOn]}
       >
-        <Text style={styles.tabLabel}>{trendTitles[shown]}</Text>
+        <FitText style={styles.tabLabel}>{trendTitles[shown]}</FitText>
       </Pressable>
     ))}
   </View>
@@ -153,6 +153,7 @@ const styles = StyleSheet.create({
   tab: {
     flex: 1,
     minHeight: 44,
+    paddingHorizontal: 8,
     borderRadius: 14,
     borderWidth: 1.5,
     borderColor: 'transparent',

@@ -38,7 +38,13 @@ export const PoolArea = ({ remainingPercent, remainingCandy, plannedAmount, minH
           <View style={[styles.side, { height: jarHeight }]}>
             <View style={styles.bubble}>
               <Text style={styles.label}>本期即将释放（糖果）</Text>
-              <AssetAmount asset="candy" value={plannedAmount} size={30} textStyle={styles.amount} />
+              <AssetAmount
+                asset="candy"
+                value={plannedAmount}
+                size={30}
+                style={styles.planned}
+                textStyle={styles.amount}
+              />
               <View style={styles.tail} />
             </View>
             <View style={styles.lion} aria-hidden>
@@ -83,7 +89,8 @@ const styles = StyleSheet.create({
     transform: [{ rotate: '45deg' }],
   },
   label: { ...homeLabelStyle, fontSize: 13, lineHeight: 19, color: glaze.plum },
-  amount: { ...homeNumberStyle, fontSize: 28, lineHeight: 36, color: glaze.plum },
+  planned: { maxWidth: '100%' },
+  amount: { ...homeNumberStyle, flexShrink: 1, fontSize: 28, lineHeight: 36, color: glaze.plum },
   lion: { flex: 1, minHeight: 0, aspectRatio: 1 },
   shadow: {
     position: 'absolute',
