@@ -97,7 +97,7 @@ export class AccountActions extends Store<AccountActionsState> {
       const text = failureText(failure, '操作未完成，请稍后重试。')
       this.set(inline ? { pageError: text } : { dialogError: text })
       // A long page may show its own line out of sight.
-      if (inline) this.services.showToast(text)
+      if (inline && !run.stale) this.services.showToast(text)
     }
   }
 }

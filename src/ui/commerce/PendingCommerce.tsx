@@ -36,7 +36,8 @@ export const PendingCommerce = ({ onNavigate, card }: PendingCommerceProps) => {
   const isFocused = useScreenFocused()
   const pending = useLiveQuery(() => api.getPending('commerce:'), ['commerce-pending'], { pollMs: POLL_MS })
   const [recheck] = useState(() => new CommerceRecheck())
-  const { busy, asked, ...state } = useSyncExternalStore(recheck.subscribe, recheck.getSnapshot, recheck.getSnapshot)
+  const state = useSyncExternalStore(recheck.subscribe, recheck.getSnapshot, recheck.getSnapshot)
+  const { busy, asked } = state
   const error = standingFailure(state.error, api)
   useEffect(() => (isFocused ? recheck.leave : undefined), [recheck, isFocused])
 

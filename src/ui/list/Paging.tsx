@@ -1,7 +1,7 @@
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native'
 
 import { Alert } from '../feedback/Alert'
-import { useShownPart } from '../page/PageScroller'
+import { useTurning } from '../page/PageScroller'
 import { TextButton } from '../press/Buttons'
 import { glaze, homeTextStyle } from '../theme'
 
@@ -12,26 +12,36 @@ export const PAST_THE_END = '这一页没有内容了，请返回上一页'
 
 interface StepsProps {
   offset: number
+  previous: number
+  next: number
   /** Where the user is in the list. */
   place: string
   spoken?: string
   busy: boolean
-  isFirst: boolean
   isLast: boolean
-  onPrevious: () => void
-  onNext: () => void
+  onChange: (offset: number) => void
 }
 
-const Steps = ({ offset, place, spoken, busy, isFirst, isLast, onPrevious, onNext }: StepsProps) => {
-  useShownPart(offset)
+const Steps = ({ offset, previous, next, place, spoken, busy, isLast, onChange }: StepsProps) => {
+  const turnTo = useTurning(offset, onChange)
   return (
     <View style={styles.pager}>
-      <TextButton label="上一页" icon="chevron-back" disabled={busy || isFirst} onPress={onPrevious} />
+      <TextButton
+        label="上一页"
+        icon="chevron-back"
+        disabled={busy || offset <= 0}
+        onPress={() => turnTo(Math.max(0, previous))}
+      />
       <View style={styles.place} accessible accessibilityLabel={spoken}>
         {busy ? <ActivityIndicator size="small" color={glaze.action} /> : null}
         <Text style={styles.text}>{place}</Text>
       </View>
-      <TextButton label="下一页" icon="chevron-forward" disabled={busy || isLast} onPress={onNext} />
+      <TextButton
+        label="下一页"
+        icon="chevron-forward"
+        disabled={busy || isLast || next > LAST_OFFSET}
+        onPress={() => turnTo(next)}
+      />
     </View>
   )
 }
@@ -52,13 +62,13 @@ export const OffsetPager = ({ page: { offset, limit, total }, onChange, busy = f
   return (
     <Steps
       offset={offset}
+      previous={offset - limit}
+      next={next}
       place={`${page} / ${pages}`}
       spoken={`第 ${page} 页，共 ${pages} 页`}
       busy={busy}
-      isFirst={offset <= 0}
-      isLast={next >= total || next > LAST_OFFSET}
-      onPrevious={() => onChange(Math.max(0, offset - limit))}
-      onNext={() => onChange(next)}
+      isLast={next >= total}
+      onChange={onChange}
     />
   )
 }
@@ -86,16 +96,15 @@ export const OpenPager = ({
   busy = false,
 }: OpenPagerProps) => {
   if (offset <= 0 && !hasMore) return null
-  const next = nextOffset ?? offset + pageSize
   return (
     <Steps
       offset={offset}
+      previous={offset - pageSize}
+      next={nextOffset ?? offset + pageSize}
       place={`第 ${Math.floor(offset / pageSize) + 1} 页`}
       busy={busy}
-      isFirst={offset === 0}
-      isLast={!hasMore || nextDisabled || next > LAST_OFFSET}
-      onPrevious={() => onChange(Math.max(0, offset - pageSize))}
-      onNext={() => onChange(next)}
+      isLast={!hasMore || nextDisabled}
+      onChange={onChange}
     />
   )
 }

@@ -6,15 +6,21 @@ import { PullRefresh } from './PullRefresh'
 
 interface PagedList {
   start: RefObject<View | null>
-  show: (offset: number) => void
+  /** The user has asked for another part of the list. */
+  awaitPart: (offset: number) => void
+  showPart: (offset: number) => void
 }
 
 const PagedListContext = createContext<PagedList | null>(null)
 
-/** Tells the page around a list which part of the list it holds: another part is read from its first row. */
-export const useShownPart = (offset: number) => {
+/** Turns to another part of a list, which the page around it then shows from the first row. */
+export const useTurning = (shownOffset: number, onChange: (offset: number) => void) => {
   const list = use(PagedListContext)
-  useLayoutEffect(() => list?.show(offset), [list, offset])
+  useLayoutEffect(() => list?.showPart(shownOffset), [list, shownOffset])
+  return (offset: number) => {
+    list?.awaitPart(offset)
+    onChange(offset)
+  }
 }
 
 /** The `ref` of what a list begins with, where the page has more above it. */
@@ -31,13 +37,16 @@ export const PageScroller = ({ contentContainerStyle, onRefresh, refreshing, chi
   const scroller = useRef<ScrollView>(null)
   const content = useRef<View>(null)
   const start = useRef<View>(null)
-  const shown = useRef<number>(null)
+  const awaited = useRef<number>(null)
   const scrollTo = (y: number) => scroller.current?.scrollTo({ y, animated: false })
 
-  const show = (offset: number) => {
-    const isOther = shown.current !== null && shown.current !== offset
-    shown.current = offset
-    if (!isOther) return
+  const awaitPart = (offset: number) => {
+    awaited.current = offset
+  }
+  // A filter above the list brings another part too, but must stay under the user's thumb.
+  const showPart = (offset: number) => {
+    if (offset !== awaited.current) return
+    awaited.current = null
     if (start.current && content.current) start.current.measureLayout(content.current, (_left, top) => scrollTo(top))
     else scrollTo(0)
   }
@@ -52,7 +61,7 @@ export const PageScroller = ({ contentContainerStyle, onRefresh, refreshing, chi
       refreshControl={onRefresh && <PullRefresh refreshing={refreshing} onRefresh={onRefresh} />}
     >
       <View ref={content}>
-        <PagedListContext value={{ start, show }}>{children}</PagedListContext>
+        <PagedListContext value={{ start, awaitPart, showPart }}>{children}</PagedListContext>
       </View>
     </ScrollView>
   )

@@ -43,7 +43,7 @@ test('gradient colours are spread evenly, but for the middle one of three', () =
   expect(gradientStops(1)).toEqual([0])
 })
 
-test('another part of a list is read from its top, and a longer list moves nobody', () => {
+test('a list that is turned to another page is read from its top; a filter and a longer list move nobody', () => {
   const scrollTo = jest.mocked(ScrollView.prototype.scrollTo)
   const show = (page: { offset: number; total: number }) => (
     <LifestylePage title="记录" bottomInset={0}>
@@ -51,8 +51,11 @@ test('another part of a list is read from its top, and a longer list moves nobod
     </LifestylePage>
   )
   render(show({ offset: 0, total: 120 }))
+  fireEvent.press(screen.getByRole('button', { name: '下一页' }))
   screen.rerender(show({ offset: 0, total: 170 }))
   expect(scrollTo).not.toHaveBeenCalled()
   screen.rerender(show({ offset: 50, total: 170 }))
   expect(scrollTo).toHaveBeenCalledWith({ y: 0, animated: false })
+  screen.rerender(show({ offset: 0, total: 90 }))
+  expect(scrollTo).toHaveBeenCalledTimes(1)
 })

@@ -1,6 +1,6 @@
 import { Runs } from '#/core/async/Runs'
 import type { WebsocketProtocol } from '#/core/backend/codec/frame'
-import { BackendError } from '#/core/backend/errors'
+import { BackendError, maintenanceMessage } from '#/core/backend/errors'
 import type { RealtimeHandlers } from '#/core/backend/realtime/Connection'
 import { apiLog, failureForLog } from '#/core/backend/startupLog'
 import type { Timer } from '#/platform/clock'
@@ -129,7 +129,8 @@ export class ChannelKeeper {
       return
     }
     this.core.publish({ connectionState: 'offline' })
-    if (!mayBeTriedAgain(failure)) return
+    // Maintenance ends by itself, and nobody tells the app when.
+    if (!mayBeTriedAgain(failure) && !maintenanceMessage(failure)) return
     this.leaveSource('realtime connection failed')
     this.scheduleReconnect()
   }

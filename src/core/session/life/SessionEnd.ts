@@ -9,7 +9,7 @@ import type { SessionCore } from './SessionCore'
 export class SessionEnd {
   constructor(private readonly core: SessionCore) {}
 
-  /** The server refused the session, or it could not be made to work. */
+  /** The session is over for good: refused, another user's, or without an account. */
   terminate = async (loginMessage: string, reason: string) => {
     if (!this.core.held) return
     apiLog('session-terminated', { reason })

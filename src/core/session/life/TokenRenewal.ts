@@ -6,6 +6,13 @@ import { isSessionError, sessionChanged } from '../sessionErrors'
 import type { SessionCore, SessionMark } from './SessionCore'
 import type { SessionEnd } from './SessionEnd'
 
+const tokensOf = ({ accessToken, accessExpiresAt, refreshToken, refreshExpiresAt }: Tokens): Tokens => ({
+  accessToken,
+  accessExpiresAt,
+  refreshToken,
+  refreshExpiresAt,
+})
+
 /** Exchanges an expired access token, once for everybody who found it expired. */
 export class TokenRenewal {
   /** Access tokens that the present session has exchanged; a call can come back refused with one of them. */
@@ -30,14 +37,13 @@ export class TokenRenewal {
       const { refreshToken: spent } = core.held
       const reply = await api.refresh(spent, deviceId)
       if (mark.ended) {
-        await this.keepForLater(spent, reply)
+        await this.keepForLater(spent, tokensOf(reply))
         throw sessionChanged()
       }
       // Of two that shared the exchange, the first has written its result down.
       if (core.held.accessToken === refusedToken) {
-        const { accessToken, accessExpiresAt, refreshToken, refreshExpiresAt } = reply
         this.exchanged.add(refusedToken)
-        core.held = { ...core.held, accessToken, accessExpiresAt, refreshToken, refreshExpiresAt }
+        core.held = { ...core.held, ...tokensOf(reply) }
         core.publish({ inviteShare: readInviteShareInfo(reply) })
         applyTeamCounts(core, reply.teamCounts, mark.epoch)
         await mark.still(storage.saveSession(core.held))
@@ -46,12 +52,14 @@ export class TokenRenewal {
     return core.held?.accessToken ?? refusedToken
   }
 
-  /** A session that was set aside during its exchange would otherwise be tried again with a token that is spent. */
-  private async keepForLater(spent: string, { accessToken, accessExpiresAt, refreshToken, refreshExpiresAt }: Tokens) {
+  /** A session that was given up during its exchange would otherwise be tried again with a token that is spent. */
+  private async keepForLater(spent: string, tokens: Tokens) {
     const { core } = this
-    if (core.setAside?.refreshToken !== spent) return
-    core.setAside = { ...core.setAside, accessToken, accessExpiresAt, refreshToken, refreshExpiresAt }
-    await core.services.storage.saveSession(core.setAside)
+    const place = core.setAside ? 'setAside' : 'held'
+    const session = core[place]
+    if (session?.refreshToken !== spent) return
+    core[place] = { ...session, ...tokens }
+    await core.services.storage.saveSession(core[place])
   }
 
   private renewForCall = async (refusedToken: string) => {

@@ -115,31 +115,48 @@ test('a session that never got through waits for the next return to the app, unl
   second.stop()
 })
 
-test('a token that was being exchanged when its session was given up serves the next attempt', async () => {
-  const rig = sessionRig()
-  ;(await rig.signIn()).stop()
-  const { http } = rig.backend
-  const ticket = http['/api/v1/auth/ws-ticket'] ?? (() => null)
-  const refresh = http['/api/v1/auth/token/refresh'] ?? (() => null)
-  let answer = () => {}
-  http['/api/v1/auth/ws-ticket'] = () => {
-    throw new Refused('UNAUTHORIZED')
-  }
-  http['/api/v1/auth/token/refresh'] = data => new Promise(resolve => (answer = () => resolve(refresh(data))))
-  const { session, stop } = rig.start()
-  await calm()
-  await rig.wait(20_000)
-  expect(session().connectionState).toBe('guest')
-  answer()
-  await calm()
-  http['/api/v1/auth/ws-ticket'] = ticket
-  rig.appState.change('background')
-  rig.appState.change('active')
-  await calm()
-  expect(session()).toMatchObject({ connectionState: 'ready', user: USER })
-  expect([...rig.secureStore.values.values()].join()).toContain('"r2"')
-  stop()
-})
+test.each(['guest', 'connecting'])(
+  'an exchange of tokens that ends in the state "%s" serves the next attempt',
+  async at => {
+    const rig = sessionRig()
+    ;(await rig.signIn()).stop()
+    const { http } = rig.backend
+    const ticket = http['/api/v1/auth/ws-ticket'] ?? (() => null)
+    const refresh = http['/api/v1/auth/token/refresh'] ?? (() => null)
+    const comeBack = async () => {
+      rig.appState.change('background')
+      rig.appState.change('active')
+      await calm()
+    }
+    let refuseTicket = () => {}
+    let answer = () => {}
+    http['/api/v1/auth/ws-ticket'] = () => {
+      throw new Refused('UNAUTHORIZED')
+    }
+    http['/api/v1/auth/token/refresh'] = data => {
+      http['/api/v1/auth/token/refresh'] = () => {
+        throw new Refused('UNAUTHORIZED')
+      }
+      return new Promise(resolve => (answer = () => resolve(refresh(data))))
+    }
+    const { session, stop } = rig.start()
+    await calm()
+    await rig.wait(20_000)
+    http['/api/v1/auth/ws-ticket'] = () =>
+      new Promise((_, reject) => (refuseTicket = () => reject(new Refused('UNAUTHORIZED'))))
+    if (at === 'connecting') await comeBack()
+    expect(session().connectionState).toBe(at)
+    answer()
+    await calm()
+    http['/api/v1/auth/ws-ticket'] = ticket
+    if (at === 'guest') await comeBack()
+    refuseTicket()
+    await rig.wait(1000)
+    expect(session()).toMatchObject({ connectionState: 'ready', user: USER })
+    expect([...rig.secureStore.values.values()].join()).toContain('"r2"')
+    stop()
+  },
+)
 
 test('a dropped channel comes back by itself, however long the line was away', async () => {
   const rig = sessionRig()
@@ -160,7 +177,11 @@ test('a dropped channel comes back by itself, however long the line was away', a
   }
   expect(waits).toEqual([1, 3, 7, 15, 31, 61, 91, 121, 151, 181, 211, 241, 271])
   rig.backend.isDown = false
-  await rig.wait(1000)
+  rig.backend.closingReason = '服务器维护中'
+  await rig.wait(30_000)
+  expect(session().connectionState).toBe('offline')
+  rig.backend.closingReason = null
+  await rig.wait(30_000)
   expect(session().connectionState).toBe('ready')
   stop()
   expect(rig.clock.pendingTimers).toBe(0)
@@ -250,7 +271,7 @@ test('signing out with an expired token ends the session on the server too', asy
   await session().logout()
   const paths = rig.backend.asked.slice(-3).map(url => url.replace('https://api/api/v1/auth/', ''))
   expect([paths, isExpired]).toEqual([['logout', 'token/refresh', 'logout'], false])
-  expect([...rig.secureStore.values.values()].join()).not.toMatch(/a[12]|r[12]/)
+  expect([...rig.secureStore.values.values()].join()).not.toMatch(/"[ar][12]"/)
   stop()
 })
 

@@ -32,6 +32,8 @@ interface Line {
 export class ScriptedBackend {
   /** Nothing reaches it: calls fail and sockets don't open. */
   isDown = false
+  /** Sockets are closed with this reason instead of being opened. */
+  closingReason: string | null = null
   readonly asked: string[] = []
   readonly sent: string[] = []
   /** By HTTP path and by command code; each gives the data, throws `Refused`, or returns `LOST`. */
@@ -74,7 +76,8 @@ export class ScriptedBackend {
   openSocket: OpenSocket = (_url, listener) => {
     const line: Line = { listener, isOpen: false }
     void Promise.resolve().then(() => {
-      if (this.isDown) return listener.onClose({ code: 1006, reason: '' })
+      const reason = this.isDown ? '' : this.closingReason
+      if (reason !== null) return listener.onClose({ code: 1006, reason })
       line.isOpen = true
       this.lines.add(line)
       listener.onOpen()
