@@ -102,7 +102,6 @@ test('an address is kept while the line is down and saved when it is back', asyn
   await press(page, '保存地址')
   await page.getByText('连接恢复后可继续操作').first().waitFor()
   app.service.control('connection', { refuseTickets: false })
-  await press(page, '重新加载')
   await page.getByText('连接暂不可用，恢复后自动刷新').waitFor({ state: 'detached', timeout: 20_000 })
   await press(page, '保存地址')
   await page.getByText(/^小鹿/).waitFor()

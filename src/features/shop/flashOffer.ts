@@ -3,7 +3,6 @@ import { getFlashSalePhase } from '#/core/commerce/flashSaleRules'
 import { rowOf } from '#/core/commerce/values'
 import { codedError } from '#/core/journal/codedError'
 import type { Clock } from '#/platform/clock'
-
 import type { AppPath } from '#/ui/appPaths'
 
 import type { ShopProduct } from './commerceReaders'

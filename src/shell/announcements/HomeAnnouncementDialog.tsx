@@ -2,8 +2,7 @@ import { useEffect, useState, useSyncExternalStore } from 'react'
 import { StyleSheet, Text, View } from 'react-native'
 import { noticeDate } from '#/core/notices'
 import { useSessionValue } from '#/core/session/useAppSession'
-import { useAppActive } from '#/platform/useAppActive'
-import { useScreenFocused } from '#/platform/screenFocus'
+import { useInFront } from '#/platform/useInFront'
 import { DialogCard } from '#/ui/dialog/DialogCard'
 import { Alert } from '#/ui/feedback/Alert'
 import { GoldButton } from '#/ui/press/GoldButton'
@@ -76,8 +75,7 @@ const Announcements = ({ scope }: { scope: string }) => {
   const getHomePopupNotices = useSessionValue(session => session.getHomePopupNotices)
   const getNoticeDetail = useSessionValue(session => session.getNoticeDetail)
   const connected = useSessionValue(session => session.connectionState) === 'ready'
-  const focused = useScreenFocused()
-  const active = useAppActive()
+  const inFront = useInFront() && connected
   const [controller] = useState(
     () => new AnnouncementsController({ getHomePopupNotices, getNoticeDetail }, putAsideIn(scope)),
   )
@@ -86,7 +84,6 @@ const Announcements = ({ scope }: { scope: string }) => {
     controller.getSnapshot,
     controller.getSnapshot,
   )
-  const inFront = connected && focused && active
 
   useEffect(() => {
     if (!inFront) return

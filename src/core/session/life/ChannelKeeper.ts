@@ -13,6 +13,7 @@ import type { PushDispatcher } from '../pushes/PushDispatcher'
 import { isSessionError, OtherAccountError } from '../sessionErrors'
 import { applyBootstrapSnapshot, congVeinProducts } from '../snapshot/applyBootstrapSnapshot'
 import { readSnapshot } from '../snapshot/normalize'
+import { resumeServerClock } from '../snapshot/serverClock'
 import type { BootstrapSnapshot } from '../types'
 import type { SessionCore, SessionMark } from './SessionCore'
 import type { SessionEnd } from './SessionEnd'
@@ -299,6 +300,8 @@ export class ChannelKeeper {
     }
     if (previousState === 'active' || core.disposed || !core.held) return
     apiLog('ws-foreground-check', { previousState })
+    const { serverClock } = core.published
+    if (serverClock) core.publish({ serverClock: resumeServerClock(serverClock, core.services.device.clock) })
     this.attempts = 0
     this.cancelReconnect()
     this.checkChannel().catch((failure: unknown) => {

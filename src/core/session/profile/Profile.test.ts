@@ -1,5 +1,7 @@
 import { failureOf } from '#/core/backend/testing/realtimeRig'
 
+import { serverNow } from '../snapshot/serverClock'
+import { LOST } from '../testing/ScriptedBackend'
 import { calm, sessionRig, USER } from '../testing/sessionRig'
 
 const ORDER = { userNo: '8888888', expectedPrice: '50.0', requestId: 'v1' }
@@ -56,6 +58,14 @@ test('the server’s time is taken anew on each return to the app', async () => 
   rig.appState.change('active')
   await calm()
   expect(session().serverClock).toMatchObject({ serverTime, monotonicAt: rig.clock.monotonic() })
+
+  // Without a word from the server, the time that the phone has slept still counts.
+  rig.backend.commands['001001'] = () => LOST
+  rig.appState.change('background')
+  rig.clock.setForward(60_000)
+  rig.appState.change('active')
+  await calm()
+  expect(serverNow(session().serverClock, rig.clock)).toBe(Date.parse(serverTime) + 60_000)
   stop()
 })
 

@@ -1,3 +1,4 @@
+import { parseInstant } from '#/core/time/instant'
 import type { Clock } from '#/platform/clock'
 
 import type { BootstrapSnapshot, ServerClock } from '../types'
@@ -8,6 +9,19 @@ export const startServerClock = (serverTime: string, clock: Clock): ServerClock 
   receivedAt: clock.now(),
   monotonicAt: clock.monotonic(),
 })
+
+/** The monotonic clock rests with the phone: after a pause of the app only the other one tells how long that was. */
+export const resumeServerClock = (known: ServerClock, clock: Clock): ServerClock => ({
+  ...known,
+  monotonicAt: clock.monotonic() - (clock.now() - known.receivedAt),
+})
+
+/** The server's time, as well as the phone knows it; the user may set the phone's own at any time. */
+export const serverNow = (known: ServerClock | null | undefined, clock: Clock): number => {
+  const at = parseInstant(known?.serverTime, '+08:00')
+  if (!known || !Number.isFinite(at)) return clock.now()
+  return at + Math.max(0, clock.monotonic() - known.monotonicAt)
+}
 
 /** The newer form of a snapshot tells the time in its home. */
 export const serverTimeOf = ({ home, serverTime }: BootstrapSnapshot): string | undefined => {

@@ -8,7 +8,6 @@ import { isOfferChanged } from '#/core/commerce/offerChanged'
 import { id, items, money, type RecordId, type Row, rowOf } from '#/core/commerce/values'
 import { codedError } from '#/core/journal/codedError'
 import type { LifestyleApi, LiveQueryResult } from '#/core/session/lifestyle'
-
 import type { AppPath } from '#/ui/appPaths'
 
 import type { CloudProduct } from '../cloud/cloudActivity'

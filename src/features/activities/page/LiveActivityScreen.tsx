@@ -8,7 +8,6 @@ import { id, type RecordId } from '#/core/commerce/values'
 import { isQueryBusy, useLifestyleApi, useLiveQuery, useRetainedData } from '#/core/session/lifestyle'
 import { useSessionValue } from '#/core/session/useAppSession'
 import { device } from '#/platform/device'
-
 import type { AppPath } from '#/ui/appPaths'
 
 import type { ActivityScreenProps } from '../frame/ActivityScreenProps'

@@ -3,7 +3,6 @@ import { useState } from 'react'
 import { CODES } from '#/core/backend/commands/codes'
 import { idText } from '#/core/read/fields'
 import { isQueryBusy, useLifestyleApi, useLiveQuery } from '#/core/session/lifestyle'
-
 import type { AppPath } from '#/ui/appPaths'
 
 import { emptyPromotionFilters, type PromotionFilters, promotionId } from '../filters'

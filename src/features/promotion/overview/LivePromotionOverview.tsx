@@ -1,6 +1,5 @@
 import { isQueryBusy, useLiveQuery } from '#/core/session/lifestyle'
 import { useSessionValue } from '#/core/session/useAppSession'
-
 import type { AppPath } from '#/ui/appPaths'
 
 import { useMidnightRefresh } from '../useMidnightRefresh'

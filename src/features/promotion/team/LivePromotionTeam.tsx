@@ -3,7 +3,6 @@ import { useEffect, useState } from 'react'
 import { CODES } from '#/core/backend/commands/codes'
 import { useLifestyleApi } from '#/core/session/lifestyle'
 import { device } from '#/platform/device'
-
 import type { AppPath } from '#/ui/appPaths'
 
 import { PROMOTION_PAGE_SIZE } from '../filters'

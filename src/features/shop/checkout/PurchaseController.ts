@@ -6,7 +6,6 @@ import { id, rowOf } from '#/core/commerce/values'
 import { codedError } from '#/core/journal/codedError'
 import { isUncertainResult, type LifestyleApi, type LiveQueryResult } from '#/core/session/lifestyle'
 import type { Clock } from '#/platform/clock'
-
 import type { AppPath } from '#/ui/appPaths'
 
 import { isSaleOn, type OfferIds } from '../flashOffer'

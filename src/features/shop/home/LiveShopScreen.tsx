@@ -1,7 +1,6 @@
 import { useState } from 'react'
 
 import { useLifestyleApi, useLiveQuery, useRetainedData } from '#/core/session/lifestyle'
-
 import type { AppPath } from '#/ui/appPaths'
 
 import { ShopScreen } from './ShopScreen'

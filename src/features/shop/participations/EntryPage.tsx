@@ -1,7 +1,6 @@
 import { useState } from 'react'
 
 import { useAccountRead } from '#/core/commerce/accountRead'
-
 import type { AppPath } from '#/ui/appPaths'
 
 import { CloudEntryDetail } from './cloud/CloudEntryDetail'

@@ -1,6 +1,5 @@
 import { isQueryBusy, useLifestyleApi, useLiveQuery } from '#/core/session/lifestyle'
 import { device } from '#/platform/device'
-
 import type { AppPath } from '#/ui/appPaths'
 
 import { isSaleOn, offerPath, type OfferIds } from '../flashOffer'

@@ -4,8 +4,7 @@ import { CODES } from '#/core/backend/commands/codes'
 import { useLifestyleApi } from '#/core/session/lifestyle'
 import { useSessionValue } from '#/core/session/useAppSession'
 import { deviceClock } from '#/platform/clock'
-import { useScreenFocused } from '#/platform/screenFocus'
-import { useAppActive } from '#/platform/useAppActive'
+import { useInFront } from '#/platform/useInFront'
 
 import { WalletLedgerController } from './WalletLedgerController'
 import { WalletLedgerScreen } from './WalletLedgerScreen'
@@ -14,8 +13,7 @@ import { WalletLedgerScreen } from './WalletLedgerScreen'
 export const LiveWalletLedgerScreen = ({ onBack }: { onBack: () => void }) => {
   const { ready, request, reconnect } = useLifestyleApi()
   const subscribeWalletChanges = useSessionValue(session => session.subscribeWalletChanges)
-  const isFocused = useScreenFocused()
-  const isAppActive = useAppActive()
+  const isInFront = useInFront()
   const [controller] = useState(
     () => new WalletLedgerController(query => request(CODES.assetRecords, { ...query }), deviceClock),
   )
@@ -25,9 +23,9 @@ export const LiveWalletLedgerScreen = ({ onBack }: { onBack: () => void }) => {
   if (ready && reconnectError) setReconnectError(undefined)
 
   useEffect(() => {
-    controller.setActive(ready && isFocused && isAppActive)
+    controller.setActive(ready && isInFront)
     return () => controller.setActive(false)
-  }, [controller, ready, isFocused, isAppActive])
+  }, [controller, ready, isInFront])
 
   useEffect(() => subscribeWalletChanges(controller.walletChanged), [controller, subscribeWalletChanges])
 

@@ -87,7 +87,7 @@ export const WalletLedgerScreen = (props: WalletLedgerScreenProps) => {
             ) : null
           }
           ListEmptyComponent={
-            loading ? (
+            props.refreshing ? null : loading ? (
               <LoadingState label="正在读取记录…" />
             ) : currencyOptions && !error ? (
               <EmptyState title={`暂无${assetName}${directionName}记录`} />

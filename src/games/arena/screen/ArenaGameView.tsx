@@ -140,7 +140,12 @@ export const ArenaGameView = (live: ArenaGame) => {
         ) : null}
         <View style={styles.words}>
           <PersonalStake round={round} options={options} />
-          <PromptLine round={round} bets={bets} options={options} onCheck={() => void game.bets.recoverPendingBet()} />
+          <PromptLine
+            round={round}
+            bets={bets}
+            options={options}
+            onCheck={() => void (isConnected ? game.bets.recoverPendingBet() : game.retryLoad())}
+          />
         </View>
         {TOOLS.map(({ view, label, picture }, place) => (
           <CanvasPress

@@ -76,7 +76,6 @@ export class EscapeBets extends GameBets<BetsState, BetServices> {
   }
   releaseBalance = () => this.set({ heldBalance: null })
 
-  /** A stake that is no longer offered is never swapped for another by itself. */
   followPage(page: VodPageState | null) {
     const { refusal } = this
     const { notice, isJournalRead } = this.state
@@ -84,6 +83,7 @@ export class EscapeBets extends GameBets<BetsState, BetServices> {
     if (isPast && isJournalRead) this.set({ notice: '' })
     const stakes = page?.config?.betAmounts ?? []
     const { chosenStake } = this.state
+    // A stake that is no longer offered is never swapped for another by itself.
     if (chosenStake === undefined) this.set({ chosenStake: stakes[0] })
     else if (chosenStake !== null && page && !stakes.includes(chosenStake)) this.set({ chosenStake: null })
   }

@@ -202,18 +202,13 @@ test('stakes close two seconds before the end, rooms one', async () => {
   expect(game.bets.options.canSelectRoom).toBe(false)
 })
 
-test('the round goes on by the server’s time when the phone’s clock is set, and when the phone has slept', async () => {
-  const { game, clock, appState } = await openEscape()
+test('the round goes on by the server’s time when the phone’s clock is set', async () => {
+  const { game, clock } = await openEscape()
   for (const ms of [3_600_000, -7_200_000, 3_600_000]) {
     clock.setForward(ms)
     expect(game.bets.options.canPlaceBet).toBe(true)
     await clock.advance(1000)
   }
-  appState.change('background')
-  clock.setForward(41_000)
-  appState.change('active')
-  await settle()
-  expect(game.bets.options.canPlaceBet).toBe(false)
 })
 
 test('an error of the balance is not shown while it is read again', async () => {

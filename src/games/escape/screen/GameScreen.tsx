@@ -115,7 +115,10 @@ export const GameScreen = (props: GameScreenProps) => {
           />
         ))}
         <RoomSigns pools={page.pools} />
-        {own ? <OwnMarker own={own} amount={page.totalBet} asset={asset} ghostRoom={ghostRoom} time={time} /> : null}
+        {/* It would lie over the warning's banner. */}
+        {own && !isWarning ? (
+          <OwnMarker own={own} amount={page.totalBet} asset={asset} ghostRoom={ghostRoom} time={time} />
+        ) : null}
         <GhostNameLayer ghostRoom={ghostRoom} time={time} />
         {notice || !isConnected || isResultOpen ? null : (
           <RoundHint

@@ -1,16 +1,13 @@
 import { codedError } from '#/core/journal/codedError'
 import type { AppSession } from '#/core/session/AppSession'
-import type { ServerClock } from '#/core/session/types'
+import { serverNow } from '#/core/session/snapshot/serverClock'
 import type { AppSessionSource } from '#/core/session/useAppSession'
-import { parseInstant } from '#/core/time/instant'
 import type { Clock } from '#/platform/clock'
 
 /** The session as one visit of a game may use it: once the screen or the user has gone, every call fails as stale. */
 export class GameSession {
   private readonly epoch: number
   private isOpen = true
-  /** The server's time as it was known when the app last came back. */
-  private knownOnReturn: ServerClock | null = null
 
   constructor(
     readonly source: AppSessionSource,
@@ -43,18 +40,8 @@ export class GameSession {
     return this.isOpen && this.isSameUser
   }
 
-  /** Rounds end by the server's clock; the phone's own may be minutes wrong, and put right at any time. */
-  serverNow = (): number => {
-    const { serverClock } = this.state
-    const at = parseInstant(serverClock?.serverTime, '+08:00')
-    if (!serverClock || !Number.isFinite(at)) return this.clock.now()
-    const { receivedAt, monotonicAt } = serverClock
-    const mayHaveSlept = serverClock === this.knownOnReturn
-    return at + Math.max(0, mayHaveSlept ? this.clock.now() - receivedAt : this.clock.monotonic() - monotonicAt)
-  }
-
-  /** The monotonic clock rests with the phone: until the server has told its time anew, the other one counts. */
-  wake = () => void (this.knownOnReturn = this.state.serverClock)
+  /** Rounds end by the server's clock; the phone's own may be minutes wrong. */
+  serverNow = () => serverNow(this.state.serverClock, this.clock)
 
   open = () => void (this.isOpen = true)
   close = () => void (this.isOpen = false)

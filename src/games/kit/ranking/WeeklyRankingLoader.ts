@@ -3,7 +3,7 @@ import { Store } from '#/core/async/Store'
 import { maintenanceMessage } from '#/core/backend/errors'
 import { isRecord } from '#/core/read/fields'
 import type { AppSession } from '#/core/session/AppSession'
-import { parseInstant } from '#/core/time/instant'
+import { serverNow } from '#/core/session/snapshot/serverClock'
 import type { Timer } from '#/platform/clock'
 import type { Device } from '#/platform/device'
 
@@ -300,9 +300,7 @@ export class WeeklyRankingLoader extends Store<RankingState> {
   private now() {
     const { clock } = this.device
     if (this.serverTime) return this.serverTime.at + clock.monotonic() - this.serverTime.receivedAt
-    const known = this.inputs?.serverClock
-    const at = known ? parseInstant(known.serverTime, '+08:00') + clock.now() - known.receivedAt : NaN
-    return Number.isFinite(at) ? at : clock.now()
+    return serverNow(this.inputs?.serverClock, clock)
   }
 
   /** Waits for the week to turn; false when it had turned already, and everything has been brought in line with it. */

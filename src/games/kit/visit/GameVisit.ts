@@ -104,7 +104,6 @@ export abstract class GameVisit<State extends object> extends Store<State> {
   }
 
   private followApp(isActive: boolean) {
-    if (isActive) this.session.wake()
     this.round.setPaused(!isActive)
     if (!isActive) return this.silence()
     if (this.isLeaving) return

@@ -1,18 +1,10 @@
 import { useSyncExternalStore } from 'react'
 
 import { useSessionValue } from '#/core/session/useAppSession'
-import type { ServerClock } from '#/core/session/types'
+import { serverNow } from '#/core/session/snapshot/serverClock'
 import { beijingDay, nextBeijingMidnight } from '#/core/time/beijing'
-import { parseInstant } from '#/core/time/instant'
 import type { Timer } from '#/platform/clock'
 import { device } from '#/platform/device'
-
-/** The server's time as the phone can tell it. */
-const serverNow = (clock: ServerClock | null) => {
-  const now = device.clock.now()
-  const ahead = clock ? parseInstant(clock.serverTime, '+08:00') - clock.receivedAt : NaN
-  return Number.isFinite(ahead) ? now + ahead : now
-}
 
 /** The business day, which turns at midnight in Beijing while the page is open. */
 export const useBeijingDay = () => {
@@ -20,7 +12,7 @@ export const useBeijingDay = () => {
   const subscribe = (listener: () => void) => {
     let timer: Timer
     const arm = () => {
-      const now = serverNow(clock)
+      const now = serverNow(clock, device.clock)
       timer = device.clock.setTimeout(turn, nextBeijingMidnight(now) - now)
     }
     const turn = () => {
@@ -35,6 +27,6 @@ export const useBeijingDay = () => {
       unsubscribe()
     }
   }
-  const today = () => beijingDay(serverNow(clock))
+  const today = () => beijingDay(serverNow(clock, device.clock))
   return useSyncExternalStore(subscribe, today, today)
 }

@@ -4,7 +4,6 @@ import { CODES } from '#/core/backend/commands/codes'
 import { errorCode } from '#/core/journal/codedError'
 import { fields } from '#/core/read/fields'
 import { isQueryBusy, useLifestyleApi, useLiveQuery, visibleData } from '#/core/session/lifestyle'
-
 import type { AppPath } from '#/ui/appPaths'
 
 import { queryError } from '../failures'

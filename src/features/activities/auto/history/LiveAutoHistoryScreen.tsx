@@ -2,7 +2,6 @@ import { useState } from 'react'
 
 import { CODES } from '#/core/backend/commands/codes'
 import { isQueryBusy, useLifestyleApi, useLiveQuery, visibleData } from '#/core/session/lifestyle'
-
 import type { AppPath } from '#/ui/appPaths'
 
 import { queryError } from '../failures'
