@@ -32,11 +32,11 @@ export class SignIn {
     core.publish({ hasSession: true, user: userFromSession(session) })
   }
 
-  restore = async () => {
+  restore = async (known: StoredSession | null = null) => {
     const { core } = this
     const mark = core.mark()
     try {
-      const stored = await mark.still(core.services.storage.loadSession())
+      const stored = known ?? (await mark.still(core.services.storage.loadSession()))
       if (!stored) return core.publish({ connectionState: 'guest' })
       this.hold(stored)
       await this.showCached(mark, stored)
@@ -51,10 +51,12 @@ export class SignIn {
   /** Who comes back to the app need not sign in again if the stored session works by now. */
   resume = (state: Lifecycle) => {
     const { core } = this
-    if (state !== 'active' || !core.setAside || core.signInBegun) return
+    const { setAside } = core
+    if (state !== 'active' || !setAside || core.signInBegun) return
     core.setAside = null
     core.publish({ connectionState: 'restoring', loginMessage: null })
-    void this.restore()
+    // Its tokens may be renewed at this moment, so it is held without a wait.
+    void this.restore(setAside)
   }
 
   /** The user sees the last known state while the channel opens. */

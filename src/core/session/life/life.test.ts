@@ -1,4 +1,6 @@
 import { failureOf } from '#/core/backend/testing/realtimeRig'
+import { wait } from '#/platform/clock'
+
 import { LOST, Refused } from '../testing/ScriptedBackend'
 import { calm, sessionRig, USER } from '../testing/sessionRig'
 
@@ -142,6 +144,9 @@ test.each(['guest', 'connecting'])(
     const { session, stop } = rig.start()
     await calm()
     await rig.wait(20_000)
+    // A phone's store takes its time, and the new tokens may come before it has answered.
+    const { get } = rig.secureStore
+    rig.secureStore.get = key => wait(rig.clock, 100).then(() => get(key))
     http['/api/v1/auth/ws-ticket'] = () =>
       new Promise((_, reject) => (refuseTicket = () => reject(new Refused('UNAUTHORIZED'))))
     if (at === 'connecting') await comeBack()
