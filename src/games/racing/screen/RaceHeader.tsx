@@ -177,7 +177,6 @@ const styles = StyleSheet.create({
     color: '#D9CDF5',
   },
   chosenLabel: { color: '#FFE89A' },
-  // No line height: it would grow past the box with the system's text, and phones then shrink the amount to nothing.
   amount: { marginTop: 12, color: '#FFFFFF', fontSize: 16 },
   sound: {
     width: 44,
