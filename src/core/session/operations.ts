@@ -45,7 +45,11 @@ export const requestOperations = (core: SessionCore) => {
       return { uri, headers: api.imageHeaders(uri, core.held.accessToken) }
     },
 
-    getSmsCaptchaConfig: () => api.getSmsCaptchaConfig(),
+    // A captcha comes before an SMS code, and takes the user a while.
+    getSmsCaptchaConfig: () => {
+      core.signInBegun = true
+      return api.getSmsCaptchaConfig()
+    },
 
     requestSms: async (phone, captchaVerifyParam) => {
       core.signInBegun = true

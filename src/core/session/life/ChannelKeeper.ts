@@ -179,24 +179,28 @@ export class ChannelKeeper {
       } catch (failure) {
         const hasNext = !mark.ended && mayBeTriedAgain(failure) && api.rotateWsEndpoint('websocket connection failed')
         if (!hasNext) throw failure
-        ticket = await mark.still(api.getWsTicket(core.held?.accessToken ?? ''))
+        ticket = await this.getTicket(mark)
         api.applyTicketEndpoints(ticket)
         if (tried.has(api.wsEndpoint)) throw failure
       }
     }
   }
 
-  private handlersOf = (mark: SessionMark): RealtimeHandlers => ({
-    onReady: reply => {
-      if (!mark.ended) this.handleReady(mark, readSnapshot(reply))
-    },
-    onPush: push => {
-      if (!mark.ended && this.core.held) this.pushes.dispatch(push)
-    },
-    onClose: () => {
-      if (!mark.ended && this.core.held) this.handleClose()
-    },
-  })
+  private handlersOf(mark: SessionMark): RealtimeHandlers {
+    const { clock } = this.core.services.device
+    const askedAt = clock.monotonic()
+    return {
+      onReady: reply => {
+        if (!mark.ended) this.handleReady(mark, readSnapshot(reply), clock.monotonic() - askedAt)
+      },
+      onPush: push => {
+        if (!mark.ended && this.core.held) this.pushes.dispatch(push)
+      },
+      onClose: () => {
+        if (!mark.ended && this.core.held) this.handleClose()
+      },
+    }
+  }
 
   private readInitialHome({ home }: BootstrapSnapshot): SessionState['initialHome'] {
     const { core } = this
@@ -210,7 +214,7 @@ export class ChannelKeeper {
     }
   }
 
-  private handleReady(mark: SessionMark, received: BootstrapSnapshot) {
+  private handleReady(mark: SessionMark, received: BootstrapSnapshot, wayMs: number) {
     const { core } = this
     const { storage } = core.services
     if (!core.held) return
@@ -218,7 +222,7 @@ export class ChannelKeeper {
     const initialHome = this.readInitialHome(received)
     core.held = { ...core.held, userId: received.user.id }
     this.readyEpoch = mark.epoch
-    const snapshot = applyBootstrapSnapshot(core, received, 'server')
+    const snapshot = applyBootstrapSnapshot(core, received, 'server', wayMs)
     this.attempts = 0
     const { id: userId, userNo = '', nickname = '' } = snapshot.user
     core.held = { ...core.held, userId, userNo, nickname }

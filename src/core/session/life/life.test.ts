@@ -1,6 +1,7 @@
 import { failureOf } from '#/core/backend/testing/realtimeRig'
 import { wait } from '#/platform/clock'
 
+import type { AppSession } from '../AppSession'
 import { LOST, Refused } from '../testing/ScriptedBackend'
 import { calm, sessionRig, USER } from '../testing/sessionRig'
 
@@ -91,30 +92,55 @@ test('a start just before the network comes needs no new sign-in', async () => {
   stop()
 })
 
-test('a session that never got through waits for the next return to the app, unless the user signs in anew', async () => {
+test.each<[string, (session: AppSession) => Promise<unknown>]>([
+  ['an SMS code', session => session.requestSms('13800000002')],
+  ['a captcha', session => session.getSmsCaptchaConfig()],
+])(
+  'a session that never got through waits for the next return to the app, or until %s is asked for',
+  async (_, ask) => {
+    const rig = sessionRig()
+    ;(await rig.signIn()).stop()
+    rig.backend.isDown = true
+    const first = rig.start()
+    const comeBack = async () => {
+      rig.appState.change('background')
+      rig.appState.change('active')
+      await rig.wait(1000)
+      await rig.wait(19_000)
+      return first.session()
+    }
+    await rig.wait(20_000)
+    const failed = { connectionState: 'guest', hasSession: false, user: null, loginMessage: '连接未完成，请重新登录' }
+    expect(first.session()).toMatchObject(failed)
+    expect(await comeBack()).toMatchObject(failed)
+
+    await failureOf(ask(first.session()))
+    rig.backend.isDown = false
+    expect(await comeBack()).toMatchObject(failed)
+    first.stop()
+    const second = rig.start()
+    await calm()
+    expect(second.session()).toMatchObject({ connectionState: 'ready', user: USER })
+    second.stop()
+  },
+)
+
+test('a token that expires before the second endpoint is tried is renewed', async () => {
   const rig = sessionRig()
   ;(await rig.signIn()).stop()
-  rig.backend.isDown = true
-  const first = rig.start()
-  const comeBack = async () => {
-    rig.appState.change('background')
-    rig.appState.change('active')
-    await rig.wait(20_000)
-    return first.session()
+  const { backend } = rig
+  const ticket = backend.http['/api/v1/auth/ws-ticket'] ?? (() => null)
+  backend.closingReason = ''
+  let asked = 0
+  backend.http['/api/v1/auth/ws-ticket'] = data => {
+    if (++asked === 2) throw new Refused('UNAUTHORIZED')
+    if (asked === 3) backend.closingReason = null
+    return ticket(data)
   }
-  await rig.wait(20_000)
-  const failed = { connectionState: 'guest', hasSession: false, user: null, loginMessage: '连接未完成，请重新登录' }
-  expect(first.session()).toMatchObject(failed)
-  expect(await comeBack()).toMatchObject(failed)
-
-  await failureOf(first.session().requestSms('13800000002'))
-  rig.backend.isDown = false
-  expect(await comeBack()).toMatchObject(failed)
-  first.stop()
-  const second = rig.start()
+  const { session, stop } = rig.start()
   await calm()
-  expect(second.session()).toMatchObject({ connectionState: 'ready', user: USER })
-  second.stop()
+  expect(session().connectionState).toBe('ready')
+  stop()
 })
 
 test.each(['guest', 'connecting'])(

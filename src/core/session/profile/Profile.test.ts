@@ -1,4 +1,5 @@
 import { failureOf } from '#/core/backend/testing/realtimeRig'
+import { wait } from '#/platform/clock'
 
 import { serverNow } from '../snapshot/serverClock'
 import { LOST } from '../testing/ScriptedBackend'
@@ -66,6 +67,25 @@ test('the server’s time is taken anew on each return to the app', async () => 
   rig.appState.change('active')
   await calm()
   expect(serverNow(session().serverClock, rig.clock)).toBe(Date.parse(serverTime) + 60_000)
+  stop()
+})
+
+test('a snapshot that was long on its way does not set the server’s time back', async () => {
+  const rig = sessionRig()
+  const { session, stop } = await rig.signIn()
+  rig.backend.commands['001001'] = async () => {
+    const serverTime = new Date(rig.clock.now()).toISOString()
+    await wait(rig.clock, 3000)
+    return { user: USER, home: { serverTime } }
+  }
+  const delay = () => rig.clock.now() - serverNow(session().serverClock, rig.clock)
+  void session().refreshUserProfile(true)
+  await rig.wait(3000)
+  expect(delay()).toBe(0)
+  rig.backend.drop()
+  await rig.wait(1000)
+  await rig.wait(3000)
+  expect([session().connectionState, delay()]).toEqual(['ready', 0])
   stop()
 })
 

@@ -9,7 +9,7 @@ import { ACCOUNT, guarded } from '../life/guarded'
 import type { SessionCore } from '../life/SessionCore'
 import { OtherAccountError, REOPEN_PAGE, sessionChanged } from '../sessionErrors'
 import { readSnapshot } from '../snapshot/normalize'
-import { serverTimeOf, startServerClock } from '../snapshot/serverClock'
+import { betterServerClock, serverTimeOf, startServerClock } from '../snapshot/serverClock'
 import type { BootstrapSnapshot, UserProfile, VanityPurchaseReceipt } from '../types'
 import type { Wallets } from '../wallets/Wallets'
 import { applyTeamCounts } from './applyTeamCounts'
@@ -75,11 +75,17 @@ export class Profile {
   refresh = async (force = false): Promise<ProfileReply> => {
     const { core } = this
     const { profileWrites, epoch } = core
+    const { clock } = core.services.device
+    const askedAt = clock.monotonic()
     const reply = readSnapshot(await guarded(core, ACCOUNT, () => core.services.client.commands.getUserProfile(force)))
     if (String(reply.user.id) !== core.userId) throw new OtherAccountError()
     applyTeamCounts(core, reply.teamCounts, epoch)
     const serverTime = serverTimeOf(reply)
-    if (serverTime) core.publish({ serverClock: startServerClock(serverTime, core.services.device.clock) })
+    if (serverTime) {
+      const told = startServerClock(serverTime, clock)
+      const wayMs = clock.monotonic() - askedAt
+      core.publish({ serverClock: betterServerClock(core.published.serverClock, told, clock, wayMs) })
+    }
     if (profileWrites !== core.profileWrites) {
       const { snapshot } = core
       if (String(snapshot?.user.id) !== core.userId || !snapshot) throw sessionChanged('用户资料已更新，请重新刷新')

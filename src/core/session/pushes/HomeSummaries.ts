@@ -2,9 +2,12 @@ import { apiLog } from '#/core/backend/startupLog'
 import { isRecord } from '#/core/read/fields'
 
 import type { SessionCore } from '../life/SessionCore'
-import { startServerClock } from '../snapshot/serverClock'
+import { betterServerClock, startServerClock } from '../snapshot/serverClock'
 import type { BootstrapSnapshot, ServerRecord } from '../types'
 import { categoryRate, type HomeSummary, readHomeSummary, withCategoryRate } from './homeSummary'
+
+/** A push that is later than this finds no open channel. */
+const LATEST_MS = 10_000
 
 const merged = <Held extends ServerRecord | null | undefined>(held: Held, change: ServerRecord) =>
   (held && { ...held, ...change }) as Held
@@ -59,11 +62,12 @@ export class HomeSummaries {
     const vein = { totalDailyRate: productionRate.congVeinDailyRate, calculatedAt: serverTime }
     const shown = { productionRate, mineProductionRate, friendCount, mineFriendCount }
     const { income, referral, congVeinSummary } = core.published
+    const { clock } = core.services.device
     core.publish({
       ...shown,
       cardSummary: card,
       cardCount: card.activatableCount,
-      serverClock: startServerClock(serverTime, core.services.device.clock),
+      serverClock: betterServerClock(core.published.serverClock, startServerClock(serverTime, clock), clock, LATEST_MS),
       income: merged(income, rates),
       referral: merged(referral, counts),
       congVeinSummary: merged(congVeinSummary, vein),

@@ -23,6 +23,15 @@ export const serverNow = (known: ServerClock | null | undefined, clock: Clock): 
   return at + Math.max(0, clock.monotonic() - known.monotonicAt)
 }
 
+/**
+ * What the server told after up to `wayMs` on its way may be an old time by now: what was known stands where that explains
+ * the difference.
+ */
+export const betterServerClock = (known: ServerClock | null, told: ServerClock, clock: Clock, wayMs: number) => {
+  const ahead = serverNow(known, clock) - serverNow(told, clock)
+  return known && ahead >= 0 && ahead <= wayMs ? known : told
+}
+
 /** The newer form of a snapshot tells the time in its home. */
 export const serverTimeOf = ({ home, serverTime }: BootstrapSnapshot): string | undefined => {
   if (!home) return serverTime
