@@ -18,7 +18,8 @@ const openIncentive = async () => {
 const contribute = async (page: Page, amount: string) => {
   await page.getByRole('button', { name: '投入股权', exact: true }).click()
   await page.getByRole('textbox', { name: '投入股权数量' }).fill(amount)
-  await page.getByRole('button', { name: '下一步' }).click()
+  // A second press must not answer the question that the first one brings up.
+  await page.getByRole('button', { name: '下一步' }).dblclick()
   await page.getByRole('button', { name: /^确认投入/ }).click()
   await enterTradePassword(page)
 }

@@ -45,7 +45,8 @@ test('an inviter is named once and for good, and gains a friend', async () => {
   const friends = () => app.service.world.users.friends(100002).length
   const before = friends()
   await page.getByRole('textbox', { name: '推荐邀请码' }).fill(' PW1000002 ')
-  await page.getByRole('button', { name: '下一步' }).click()
+  // A second press must not answer the question that the first one brings up.
+  await page.getByRole('button', { name: '下一步' }).dblclick()
   await page.getByRole('button', { name: '确认绑定' }).click()
   await page.getByText('山间清风').waitFor()
   await page.getByText('已绑定的邀请关系不能更换或解除。').waitFor()

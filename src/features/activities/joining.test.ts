@@ -34,6 +34,8 @@ describe('the candy field', () => {
     order.type(' 4 ')
     const join = jest.fn(() => Promise.reject(codedError('RESULT_UNKNOWN', '结果待确认')))
     const paying = order.pay(product, 'open', join)
+    // A second press on the pay button meets the product under the sheet.
+    order.open(product)
     expect(selectedProduct(cloud, order.getSnapshot())).toBeUndefined()
     await Promise.all([paying, order.pay(product, 'open', join)])
     expect(join.mock.calls).toEqual([['7', '4']])

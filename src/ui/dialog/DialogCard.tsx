@@ -5,6 +5,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { SportGradient } from '../backdrop/SportGradient'
 import { ToastLayer } from '../feedback/ToastLayer'
 import { AppIcon, icons } from '../icons/AppIcon'
+import { PressPause } from '../press/PressPause'
 import {
   glaze,
   headerActionPressedStyle,
@@ -100,6 +101,8 @@ export const DialogPanel = ({
             </>
           ) : null}
         </View>
+        {/* The card may go on to another question. */}
+        <PressPause key={`${title} ${contentKey}`} />
       </View>
     </KeyboardAvoidingView>
   )

@@ -5,6 +5,7 @@ import { SportGradient } from '#/ui/backdrop/SportGradient'
 import { ToastLayer } from '#/ui/feedback/ToastLayer'
 import { TextButton } from '#/ui/press/Buttons'
 import { GoldButton } from '#/ui/press/GoldButton'
+import { PressPause } from '#/ui/press/PressPause'
 import {
   glaze,
   homeLabelStyle,
@@ -155,6 +156,7 @@ const UpdateCard = ({
           </View>
         ) : null}
       </View>
+      <PressPause />
     </View>
   )
 }

@@ -63,8 +63,11 @@ export class CloudOrder extends Store<CloudOrderState> {
   /** The page has gone. */
   leave = () => this.runs.cancel()
 
-  open = ({ id, round, amounts }: CloudProduct) =>
+  open = ({ id, round, amounts }: CloudProduct) => {
+    // The second of two quick presses on the pay button meets what was under the sheet.
+    if (this.state.busy) return
     this.set({ selected: { itemId: id, roundId: round?.id }, error: '', input: amounts?.unitPrice ?? '' })
+  }
 
   close = () => {
     if (!this.state.busy) this.set({ selected: undefined, error: '' })

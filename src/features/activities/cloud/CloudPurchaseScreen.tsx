@@ -130,8 +130,8 @@ export const CloudPurchaseScreen = (props: CloudPurchaseScreenProps) => {
 
   const viewEntry = (joined: CloudProduct) => {
     const path = getCloudEntryPath(joined)
-    if (path) onNavigate(path)
-    else order.open(joined)
+    if (!path) order.open(joined)
+    else if (!state.busy) onNavigate(path)
   }
   const insets = useSafeAreaInsets()
   return (

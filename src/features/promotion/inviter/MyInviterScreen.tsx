@@ -7,6 +7,7 @@ import { TextField } from '#/ui/form/TextField'
 import { Avatar } from '#/ui/picture/Avatar'
 import { TextButton } from '#/ui/press/Buttons'
 import { GoldButton } from '#/ui/press/GoldButton'
+import { PressPause } from '#/ui/press/PressPause'
 import { glaze, homeTextStyle, homeTitleStyle, lifestylePanelStyle, palette } from '#/ui/theme'
 
 import { TeamFrame } from '../frame/TeamFrame'
@@ -107,6 +108,7 @@ const BindingForm = ({ loading, failed, busy, uncertain, bindError, onBind, onEd
       {isConfirming && !uncertain ? (
         <TextButton label="修改邀请码" disabled={busy} onPress={() => setConfirming(false)} />
       ) : null}
+      {isConfirming ? <PressPause /> : null}
     </View>
   )
 }
