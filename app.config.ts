@@ -45,20 +45,34 @@ const withReleaseKey: ConfigPlugin = config =>
     return project
   })
 
+const beforeReactNative =
+  (line: string, ...imports: string[]): ConfigPlugin =>
+  config =>
+    withMainApplication(config, project => {
+      const start = 'loadReactNative(this)'
+      const { contents } = project.modResults
+      if (!contents.includes(start)) throw new Error('Nowhere to prepare the start of React Native')
+      const prepared = contents.replace(start, `${line}\n    ${start}`)
+      project.modResults.contents = AndroidConfig.CodeMod.addImports(prepared, imports, false)
+      return project
+    })
+
 /** React Native draws a system face in regular and bold only, but a registered one in every weight. */
-const withSystemWeights: ConfigPlugin = config =>
-  withMainApplication(config, project => {
-    const start = 'loadReactNative(this)'
-    const register = `ReactFontManager.getInstance().addCustomFont("sans-serif", Typeface.create("sans-serif", Typeface.NORMAL))`
-    const { contents } = project.modResults
-    if (!contents.includes(start)) throw new Error('Nowhere to register the system face')
-    project.modResults.contents = AndroidConfig.CodeMod.addImports(
-      contents.replace(start, `${register}\n    ${start}`),
-      ['android.graphics.Typeface', 'com.facebook.react.common.assets.ReactFontManager'],
-      false,
-    )
-    return project
-  })
+const withSystemWeights = beforeReactNative(
+  'ReactFontManager.getInstance().addCustomFont("sans-serif", Typeface.create("sans-serif", Typeface.NORMAL))',
+  'android.graphics.Typeface',
+  'com.facebook.react.common.assets.ReactFontManager',
+)
+
+/** A phone would send every later call down an open connection, for minutes also when its path is dead: none stays open. */
+const withFreshConnections = beforeReactNative(
+  `OkHttpClientProvider.setOkHttpClientFactory {
+      OkHttpClientProvider.createClientBuilder().connectionPool(ConnectionPool(0, 1, TimeUnit.SECONDS)).build()
+    }`,
+  'com.facebook.react.modules.network.OkHttpClientProvider',
+  'java.util.concurrent.TimeUnit',
+  'okhttp3.ConnectionPool',
+)
 
 /** Phones neither recolour the app in their dark mode nor break its lines elsewhere than React Native measured them. */
 const withPlainWindows: ConfigPlugin = config =>
@@ -183,5 +197,12 @@ const config: ExpoConfig = {
   experiments: { reactCompiler: true },
 }
 
-const nativeChanges = [withReleaseKey, withSystemWeights, withPlainWindows, withPortraitEverywhere, withLicences]
+const nativeChanges = [
+  withReleaseKey,
+  withSystemWeights,
+  withFreshConnections,
+  withPlainWindows,
+  withPortraitEverywhere,
+  withLicences,
+]
 export default nativeChanges.reduce((changed, apply) => apply(changed), config)

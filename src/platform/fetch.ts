@@ -32,11 +32,7 @@ export interface HttpResponse {
 /** One HTTP exchange, the body read to its end. Fails when there is no answer or the signal aborts it. */
 export type Fetch = (url: string, request: HttpRequest) => Promise<HttpResponse>
 
-/** A phone sends every later call down an open connection, for minutes also when its path is dead: none stays open. */
-export const OWN_CONNECTION = { Connection: 'close' }
-
-export const deviceFetch: Fetch = async (url, { body, ...asked }) => {
-  const request = { ...asked, headers: { ...asked.headers, ...OWN_CONNECTION } }
+export const deviceFetch: Fetch = async (url, { body, ...request }) => {
   if (Array.isArray(body)) return sendForm(url, body, request)
   // The service knows users by their token; cookies would only leak between accounts.
   const response = await fetch(url, { ...request, body, credentials: 'omit' })

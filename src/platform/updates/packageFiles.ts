@@ -1,6 +1,7 @@
 import { cacheDirectory, createDownloadResumable, deleteAsync, makeDirectoryAsync } from 'expo-file-system/legacy'
 
-import { OWN_CONNECTION } from '../fetch'
+/** Downloads have an HTTP client of their own, which would send each down the last one's connection, also a dead one. */
+const OWN_CONNECTION = { Connection: 'close' }
 
 export interface DownloadedFile {
   uri: string
