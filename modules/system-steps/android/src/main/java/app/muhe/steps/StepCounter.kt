@@ -2,9 +2,12 @@ package app.muhe.steps
 
 import java.time.Duration
 import java.time.LocalDate
+import kotlin.math.abs
 import kotlinx.coroutines.flow.MutableStateFlow
 import kotlinx.coroutines.flow.first
 import kotlinx.coroutines.withTimeoutOrNull
+
+private const val SAME_START_MS = 10_000
 
 /** A day's steps until the sensor last spoke, and what it said. */
 data class StepCount(
@@ -15,17 +18,19 @@ data class StepCount(
   /** How long the phone had been running then. */
   val readAtMs: Long,
   val startNumber: Int,
+  /** When the phone started, by its own clock. */
+  val startedAtMs: Long,
   /** Counting begins here, which the user has not been told yet. */
   val isFirst: Boolean,
 ) {
-  override fun toString() = listOf(day, steps, value, readAtMs, startNumber, isFirst).joinToString(" ")
+  override fun toString() = listOf(day, steps, value, readAtMs, startNumber, startedAtMs, isFirst).joinToString(" ")
 
   companion object {
     /** Null for a text that is no count. */
     fun parse(text: String): StepCount? = runCatching {
       val parts = text.split(" ")
       val (steps, value, readAtMs) = parts.subList(1, 4).map(String::toLong)
-      StepCount(LocalDate.parse(parts[0]), steps, value, readAtMs, parts[4].toInt(), parts[5].toBoolean())
+      StepCount(LocalDate.parse(parts[0]), steps, value, readAtMs, parts[4].toInt(), parts[5].toLong(), parts[6].toBoolean())
     }.getOrNull()
   }
 }
@@ -75,7 +80,11 @@ class StepCounter(
     val today = beijingDay(now)
     val readAtMs = time.sinceStartMs()
     val known = before?.takeIf { it.day == today }
-    val sameStart = before?.takeIf { it.startNumber == time.startNumber }
+    val startedAtMs = now.toEpochMilli() - readAtMs
+    // Android can start anew without the phone: the number rises, but the sensor counts on.
+    val sameStart = before?.takeIf {
+      it.startNumber == time.startNumber || abs(it.startedAtMs - startedAtMs) < SAME_START_MS
+    }
     val gained = when {
       before == null -> 0
       sameStart == null -> value
@@ -92,6 +101,7 @@ class StepCounter(
       value = value,
       readAtMs = readAtMs,
       startNumber = time.startNumber,
+      startedAtMs = startedAtMs,
       isFirst = before == null || known?.isFirst == true,
     )
   }

@@ -78,6 +78,15 @@ class StepCounterTest {
   }
 
   @Test
+  fun `no step counts twice when Android starts anew without the phone`() {
+    startCounting()
+    phone.startNumber += 1
+    counter = newCounter()
+    assertEquals(300L, stepsAt(5_300))
+    assertEquals(310L, stepsAt(5_310))
+  }
+
+  @Test
   fun `a new Beijing day begins at nothing, even without a step`() {
     startCounting()
     phone.waitUntil("2026-05-01T16:00:00Z")
