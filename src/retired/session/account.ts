@@ -1,6 +1,7 @@
 import { Runs } from '#/core/async/Runs'
 import type { Methods } from '#/core/backend/commands/table'
 import { BackendError, NotSentError } from '#/core/backend/errors'
+import { lineFailures } from '#/core/backend/realtime/lineFailures'
 import { isRecord } from '#/core/read/fields'
 import { ACCOUNT, guarded } from '#/core/session/life/guarded'
 import type { SessionCore } from '#/core/session/life/SessionCore'
@@ -72,7 +73,7 @@ export const accountOperations = (
     /** Balances for a round that is being played: only an answer that nothing has overtaken counts. */
     refreshVuzaWallets: async (stillWanted: () => boolean = () => true) => {
       const isReady = () => core.snapshot && core.published.connectionState === 'ready' && client.isReady()
-      if (core.disposed || !isReady()) throw new NotSentError('实时服务尚未连接')
+      if (core.disposed || !isReady()) throw new NotSentError(lineFailures.notConnected)
       const mark = core.mark()
       const run = walletReads.start()
       const { walletWrites } = core

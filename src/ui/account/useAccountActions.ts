@@ -1,7 +1,7 @@
 import { useEffect, useState, useSyncExternalStore } from 'react'
 import { Keyboard } from 'react-native'
 
-import { standingFailure, useLifestyleApi } from '#/core/session/lifestyle'
+import { useLifestyleApi, useStandingFailure } from '#/core/session/lifestyle'
 import { onBackButton } from '#/platform/backButton'
 import { useScreenFocused } from '#/platform/screenFocus'
 
@@ -32,8 +32,8 @@ export const useAccountActions = ({ unconfirmed, isJournalled = false, onBack }:
   const api = useLifestyleApi()
   const state = {
     ...held,
-    pageError: standingFailure(held.pageError, api),
-    dialogError: standingFailure(held.dialogError, api),
+    pageError: useStandingFailure(held.pageError, api),
+    dialogError: useStandingFailure(held.dialogError, api),
   }
   useEffect(() => actions.close, [actions])
   const isHeld = useScreenFocused() && state.busy

@@ -2,7 +2,7 @@ import { useEffect, useState, useSyncExternalStore } from 'react'
 import { StyleSheet, Text, View } from 'react-native'
 
 import { CODES } from '#/core/backend/commands/codes'
-import { standingFailure, useLifestyleApi, useLiveQuery } from '#/core/session/lifestyle'
+import { useLifestyleApi, useLiveQuery, useStandingFailure } from '#/core/session/lifestyle'
 import { useScreenFocused } from '#/platform/screenFocus'
 import type { AppPath } from '../appPaths'
 import { ConfirmDialog } from '../dialog/ConfirmDialog'
@@ -38,7 +38,7 @@ export const PendingCommerce = ({ onNavigate, card }: PendingCommerceProps) => {
   const [recheck] = useState(() => new CommerceRecheck())
   const state = useSyncExternalStore(recheck.subscribe, recheck.getSnapshot, recheck.getSnapshot)
   const { busy, asked } = state
-  const error = standingFailure(state.error, api)
+  const error = useStandingFailure(state.error, api)
   useEffect(() => (isFocused ? recheck.leave : undefined), [recheck, isFocused])
 
   const services = { api, onNavigate, showToast }

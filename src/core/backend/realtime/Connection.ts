@@ -12,6 +12,7 @@ import { createId } from '../createId'
 import { BackendError, displayMessage, maintenanceMessage, NotSentError } from '../errors'
 import { apiLog, beginStartupStage, commandForLog, failureForLog, isDebugEnabled } from '../startupLog'
 import { Heartbeat } from './Heartbeat'
+import { lineFailures } from './lineFailures'
 
 export interface RealtimeHandlers {
   /** The user snapshot, once for each connection; a failure here fails the connect. */
@@ -38,8 +39,8 @@ interface Pending {
 const TIMEOUT_MS = 10_000
 const HEARTBEAT = '000000'
 
-const closedByOwner = () => new BackendError('实时服务已关闭')
-const notConnected = () => new NotSentError('实时服务尚未连接')
+const closedByOwner = () => new BackendError(lineFailures.closed)
+const notConnected = () => new NotSentError(lineFailures.notConnected)
 const replaced = () => new BackendError('实时连接已被替换', 'STALE_REQUEST')
 
 const socketUrl = ({ endpoint, ticket }: RealtimeTarget) =>
@@ -182,7 +183,7 @@ export class Connection {
     const wasReady = this.phase === 'ready'
     this.end(
       'lost',
-      new BackendError(notice ?? '实时服务连接已断开'),
+      new BackendError(notice ?? lineFailures.lost),
       new BackendError(text, notice ? 'FORBIDDEN' : 'NETWORK_ERROR'),
     )
     if (wasReady) this.handlers.onClose(text)
@@ -235,7 +236,7 @@ export class Connection {
       this.socket.send(frame)
     } catch {
       this.fail('websocket send failed')
-      throw new BackendError('实时请求发送失败')
+      throw new BackendError(lineFailures.notSent)
     }
   }
 
@@ -273,7 +274,7 @@ export class Connection {
 
   request = (code: string, data: unknown): Promise<unknown> => {
     const onTimeout = () => void this.checkAfterTimeout()
-    return this.exchange('REQUEST', code, data, TIMEOUT_MS, '实时请求超时，请稍后重试', onTimeout).reply
+    return this.exchange('REQUEST', code, data, TIMEOUT_MS, lineFailures.noReply, onTimeout).reply
   }
 
   /** A reply that never came may mean that the whole connection is dead. */

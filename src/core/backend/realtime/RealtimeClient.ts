@@ -7,6 +7,7 @@ import { commandsOf } from '../commands/table'
 import { BackendError, maintenanceMessage, NotSentError } from '../errors'
 import { failureOutcome } from '../failureOutcome'
 import { Connection, type RealtimeHandlers } from './Connection'
+import { lineFailures } from './lineFailures'
 
 const RETRY_DELAY_MS = 600
 
@@ -51,7 +52,7 @@ export class RealtimeClient {
   isReady = () => !!this.connection?.isReady
 
   private async present() {
-    if (!this.connection) throw new NotSentError('实时服务尚未连接')
+    if (!this.connection) throw new NotSentError(lineFailures.notConnected)
     return this.connection
   }
 

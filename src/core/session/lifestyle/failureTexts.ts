@@ -1,8 +1,6 @@
 import { maintenanceMessage } from '#/core/backend/errors'
 import { errorCode } from '#/core/journal/codedError'
 
-import { NEEDS_CONNECTION } from '../life/guarded'
-import type { LifestyleApi } from './LifestyleApi'
 import type { LiveQueryResult } from './query/LiveQuery'
 import { isUncertainResult } from './PendingOperations'
 
@@ -39,10 +37,6 @@ export const queryFailureText = (
   if (!isReady && commonTexts[code] !== SIGNED_OUT) return OFFLINE
   return texts[code] ?? commonTexts[code] ?? `${subject}暂时未能更新，请重新加载。`
 }
-
-/** Why something failed, unless all that it needed was the connection, and that is back. */
-export const standingFailure = (text: string, { ready }: Pick<LifestyleApi, 'ready'>) =>
-  ready && text === NEEDS_CONNECTION ? '' : text
 
 interface OperationTexts {
   /** The outcome is open. */

@@ -2,6 +2,7 @@ import type { ReactNode } from 'react'
 import { KeyboardAvoidingView, Modal, ScrollView, StyleSheet, Text, TextInput, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 
+import { useStandingFailure } from '#/core/session/lifestyle'
 import { AssetAmount } from '#/ui/amount/AssetAmount'
 import { AssetText } from '#/ui/amount/AssetText'
 import type { AppPath } from '#/ui/appPaths'
@@ -166,7 +167,8 @@ const payLabel = ({ product, phase, state, onJoin, joinOpen }: PartProps) => {
 
 const Footer = (props: PartProps) => {
   const { product, phase, order, state, refreshing, onRetry, onJoin, joinOpen, onNavigate } = props
-  const { error, busy } = state
+  // Without a connection nobody can join.
+  const error = useStandingFailure(state.error, { ready: onJoin !== undefined })
   const insets = useSafeAreaInsets()
   const entryPath = getCloudEntryPath(product)
   const canPay = onJoin !== undefined && !joinOpen && mayPay(product, phase, state)
@@ -201,7 +203,7 @@ const Footer = (props: PartProps) => {
         <GoldButton
           compact
           label={payLabel(props)}
-          busy={busy}
+          busy={state.busy}
           disabled={!canPay}
           onPress={() => onJoin && void order.pay(product, phase, onJoin)}
         />

@@ -41,7 +41,7 @@ export class InviterBinding extends Store<BindingState> {
   /** A read went well, so it tells what came of the binding; true if that was open. */
   settle = () => {
     const { uncertain } = this.state
-    this.set({ uncertain: false })
+    if (uncertain) this.set({ uncertain: false, error: '' })
     return uncertain
   }
 

@@ -42,6 +42,7 @@ test('a refresh that finds nobody bound opens the form again', async () => {
   const { lifestyle } = await bindBlindly()
   lifestyle.answers['100005'] = unbound
   await press('刷新绑定结果')
+  expect(screen.queryByText(lost.message)).toBeNull()
   expect(button('确认绑定')).toBeEnabled()
 })
 

@@ -2,7 +2,7 @@ import { useEffect, useState, useSyncExternalStore } from 'react'
 
 import { CODES } from '#/core/backend/commands/codes'
 import { isRecord } from '#/core/read/fields'
-import { useLifestyleApi, useLiveQuery } from '#/core/session/lifestyle'
+import { useLifestyleApi, useLiveQuery, useStandingFailure } from '#/core/session/lifestyle'
 import { useSessionValue } from '#/core/session/useAppSession'
 
 import { InviterBinding } from './InviterBinding'
@@ -54,7 +54,7 @@ const MyInviter = ({ onBack }: LiveMyInviterProps) => {
       failed={error !== undefined}
       busy={busy}
       uncertain={uncertain}
-      bindError={bindError}
+      bindError={useStandingFailure(bindError, api)}
       onBind={text => {
         if (canBind) void binding.bind(api, text, () => Promise.all([refresh(), refreshAccount()]))
       }}

@@ -3,7 +3,7 @@ import { type ReactNode, useState, useSyncExternalStore } from 'react'
 import { KeyboardAvoidingView, ScrollView, StyleSheet, Text, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 
-import { standingFailure } from '#/core/session/lifestyle'
+import { useStandingFailure } from '#/core/session/lifestyle'
 import { AssetAmount } from '#/ui/amount/AssetAmount'
 import type { AppPath } from '#/ui/appPaths'
 import { Alert } from '#/ui/feedback/Alert'
@@ -148,8 +148,8 @@ const Checkout = ({ goods, ...page }: CheckoutScreenProps & { goods: CheckoutGoo
   const state = useSyncExternalStore(form.subscribe, form.getSnapshot, form.getSnapshot)
   const { submitting } = state
   const { text: failureText = '', kind: failureKind } = state.failure ?? {}
-  const isStanding = failureKind === 'open' ? purchaseOpen : standingFailure(failureText, { ready })
-  const failure = isStanding ? state.failure : null
+  const standingFailure = useStandingFailure(failureText, { ready })
+  const failure = (failureKind === 'open' ? purchaseOpen : standingFailure) ? state.failure : null
   const insets = useSafeAreaInsets()
   const quote = checkoutQuote(goods, state)
   const { payment, quantity, deliveryAddress, totalText } = quote

@@ -1,6 +1,7 @@
 import { act, render, screen } from '@testing-library/react-native'
 
-import { NotSentError } from '#/core/backend/errors'
+import { BackendError, NotSentError } from '#/core/backend/errors'
+import { lineFailures } from '#/core/backend/realtime/lineFailures'
 import { NEEDS_CONNECTION } from '#/core/session/life/guarded'
 import { ScriptedSession } from '#/core/session/testing/ScriptedSession'
 import { codedError } from '#/core/journal/codedError'
@@ -65,17 +66,20 @@ test('an order whose number cannot be read closes the page for good', async () =
   expect(screen.queryByRole('button', { name: '提交订单' })).toBeNull()
 })
 
-test('a purchase that only lacked the connection is no failure any more once that is back', async () => {
+test.each([
+  ['purchase', '220105', new NotSentError(NEEDS_CONNECTION)],
+  ['last look at the price', '220102', new BackendError(lineFailures.noReply)],
+])('a %s that only lacked the connection is no failure any more once that is back', async (_, code, failure) => {
   const { lifestyle } = await open()
-  lifestyle.answers['220105'] = () => {
-    lifestyle.setReady(false)
-    return new NotSentError(NEEDS_CONNECTION)
-  }
+  const answer = lifestyle.answers[code]
+  lifestyle.answers[code] = () => failure
   await press('提交订单')
-  expect(screen.getByText(NEEDS_CONNECTION)).toBeOnTheScreen()
+  expect(screen.getByText(failure.message)).toBeOnTheScreen()
+  lifestyle.answers[code] = answer
+  act(() => lifestyle.setReady(false))
   act(() => lifestyle.setReady(true))
   await pass()
-  expect(screen.queryByText(NEEDS_CONNECTION)).toBeNull()
+  expect(screen.queryByText(failure.message)).toBeNull()
   expect(button('提交订单')).toBeEnabled()
 })
 

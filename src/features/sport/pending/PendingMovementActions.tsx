@@ -2,7 +2,7 @@ import { useEffect, useSyncExternalStore } from 'react'
 import { StyleSheet, Text, View } from 'react-native'
 
 import { CODES } from '#/core/backend/commands/codes'
-import { type PendingOperation, standingFailure, useLifestyleApi } from '#/core/session/lifestyle'
+import { type PendingOperation, useLifestyleApi, useStandingFailure } from '#/core/session/lifestyle'
 import { Alert } from '#/ui/feedback/Alert'
 import { TextButton } from '#/ui/press/Buttons'
 import { glaze, homeTextStyle } from '#/ui/theme'
@@ -29,7 +29,7 @@ export interface PendingMovementActionsProps {
 export const PendingMovementActions = ({ controller, scopes, attempt, onResolved }: PendingMovementActionsProps) => {
   const api = useLifestyleApi()
   const { entries, busy, ...state } = useSyncExternalStore(controller.subscribe, controller.getSnapshot)
-  const message = standingFailure(state.message, api)
+  const message = useStandingFailure(state.message, api)
 
   useEffect(() => {
     void controller.read(api, scopes)

@@ -2,7 +2,7 @@ import { useEffect, useState, useSyncExternalStore } from 'react'
 import { Keyboard, StyleSheet, Text, View } from 'react-native'
 
 import { CODES } from '#/core/backend/commands/codes'
-import { isQueryBusy, standingFailure, useLifestyleApi, useLiveQuery } from '#/core/session/lifestyle'
+import { isQueryBusy, useLifestyleApi, useLiveQuery, useStandingFailure } from '#/core/session/lifestyle'
 import type { AppPath } from '#/ui/appPaths'
 import { Alert } from '#/ui/feedback/Alert'
 import { PanelPage } from '#/ui/page/PanelPage'
@@ -42,7 +42,7 @@ export const LiveAssetTransfer = ({ onNavigate, onBack }: LiveAssetTransferProps
   // Rereading takes a moment after every change of the account; the controller holds a press back, nothing flickers.
   const isUnread = journal === 'reading' || journal === 'unreadable'
   const canSubmit = account !== undefined && api.ready && !isUnread
-  const note = standingFailure(message, api) || (hasPending ? '上次转赠结果尚未确认，请核对原操作。' : '')
+  const note = useStandingFailure(message, api) || (hasPending ? '上次转赠结果尚未确认，请核对原操作。' : '')
 
   const next = () => {
     if (hasPending) controller.confirmPending()
