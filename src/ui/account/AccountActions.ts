@@ -35,6 +35,9 @@ export interface AccountActionsState {
   locked: boolean
 }
 
+/** Where a failure is told. On a long page the line for it may be out of sight, so a toast tells it too. */
+type FailurePlace = 'dialog' | 'page' | 'longPage'
+
 interface AccountActionsServices {
   showToast: (message: string) => void
   /** Says that an outcome is open and where to look. */
@@ -74,8 +77,10 @@ export class AccountActions extends Store<AccountActionsState> {
     dialog.after?.()
   }
 
-  /** Inline, a failure is told on the page and not in the dialog. */
-  runAction = async ({ action, quiet, success = '已保存', after }: AccountAction, inline = false) => {
+  runAction = async (
+    { action, quiet, success = '已保存', after }: AccountAction,
+    failurePlace: FailurePlace = 'dialog',
+  ) => {
     if (!action || this.state.busy || this.state.locked) return
     Keyboard.dismiss()
     const run = this.runs.start()
@@ -95,9 +100,8 @@ export class AccountActions extends Store<AccountActionsState> {
         return this.showDialog(this.services.unconfirmed)
       }
       const text = failureText(failure, '操作未完成，请稍后重试。')
-      this.set(inline ? { pageError: text } : { dialogError: text })
-      // A long page may show its own line out of sight.
-      if (inline && !run.stale) this.services.showToast(text)
+      this.set(failurePlace === 'dialog' ? { dialogError: text } : { pageError: text })
+      if (failurePlace === 'longPage' && !run.stale) this.services.showToast(text)
     }
   }
 }

@@ -153,10 +153,20 @@ it('gives pictures a minute to go up', async () => {
   const { api, http, clock } = setUp()
   http.on(A, 'silence')
   const ended = jest.fn()
-  void failureOf(api.submitFeedback('t', '功能问题', '看不到步数')).then(ended)
+  const picture = { uri: 'file:///1.jpg', name: '1.jpg', type: 'image/jpeg' }
+  void failureOf(api.submitFeedback('t', '功能问题', '看不到步数', [picture])).then(ended)
   await clock.advance(59_999)
   expect(ended).not.toHaveBeenCalled()
   await clock.advance(1)
+  expect(ended).toHaveBeenCalledWith(expect.stringContaining('请求超时'))
+})
+
+it('gives words alone no more than any other call', async () => {
+  const { api, http, clock } = setUp()
+  http.on(A, 'silence')
+  const ended = jest.fn()
+  void failureOf(api.submitFeedback('t', '功能问题', '看不到步数')).then(ended)
+  await clock.advance(10_000)
   expect(ended).toHaveBeenCalledWith(expect.stringContaining('请求超时'))
 })
 

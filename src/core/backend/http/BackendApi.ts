@@ -124,7 +124,8 @@ export class BackendApi extends Discovery {
       const headers = { Accept: 'application/json', ...bearer(token) }
       const request = { method: 'POST', headers, body: form } as const
       const url = endpointUrl(this.apiEndpoint, path)
-      return (await this.requestApiEnvelope(url, request, true, UPLOAD_LIMIT_MS)).data
+      const limit = form.some(({ value }) => typeof value !== 'string') ? UPLOAD_LIMIT_MS : undefined
+      return (await this.requestApiEnvelope(url, request, true, limit)).data
     })
   }
 

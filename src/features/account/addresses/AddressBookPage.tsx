@@ -32,7 +32,7 @@ export const AddressBookPage = ({ onNavigate, onBack }: AddressBookPageProps) =>
   const isFull = addresses.length >= MOST_ADDRESSES
 
   const makeDefault = (id: string) =>
-    void actions.runAction({ quiet: true, success: '已设为默认地址', action: () => setDefault(id) }, true)
+    void actions.runAction({ quiet: true, success: '已设为默认地址', action: () => setDefault(id) }, 'longPage')
 
   return (
     <>

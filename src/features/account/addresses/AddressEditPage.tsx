@@ -44,7 +44,7 @@ export const AddressEditPage = ({ id, onNavigate, onBack }: AddressBookPageProps
   const saveDraft = (written: AddressDraft) =>
     void actions.runAction(
       { quiet: true, success: '已保存', action: () => save(trimmed(written), id), after: toBook },
-      true,
+      'longPage',
     )
 
   return (

@@ -22,6 +22,15 @@ test('feedback without an answer keeps its words and is not sent again', async (
   expect(screen.getByDisplayValue(' 看不到步数 ')).toBeTruthy()
 })
 
+test('a refusal is told once, above the button', async () => {
+  const submitFeedback = jest.fn().mockRejectedValue(new BackendError('今日反馈已达上限', 'RATE_LIMITED'))
+  await openAccountPage(FeedbackPage, {}, {}, { submitFeedback })
+  fireEvent.changeText(screen.getByLabelText('问题描述'), '看不到步数')
+  await press('提交反馈')
+  expect(screen.getAllByText('今日反馈已达上限')).toHaveLength(1)
+  expect(button('提交反馈')).toBeEnabled()
+})
+
 test("the phone's back button does not leave feedback that is on its way", async () => {
   const leave = jest.fn(() => true)
   BackHandler.addEventListener('hardwareBackPress', leave)

@@ -128,7 +128,7 @@ const FeedbackForm = ({ actions, state, onSubmitted }: FeedbackFormProps) => {
   const submit = () => {
     const words = problem.trim()
     if (!words) return actions.showPageError('请先填写问题描述。')
-    void actions.runAction({ quiet: true, success: '反馈已提交', action: () => send(words) }, true)
+    void actions.runAction({ quiet: true, success: '反馈已提交', action: () => send(words) }, 'page')
   }
 
   return (
