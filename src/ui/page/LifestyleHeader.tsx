@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { StyleSheet, Text, View } from 'react-native'
+import { StyleSheet, Text, useWindowDimensions, View } from 'react-native'
 import Svg, { Path } from 'react-native-svg'
 
 import { FitText } from '../text/FitText'
@@ -19,6 +19,8 @@ const LONGEST_ON_ONE_LINE = 8
 
 export const LifestyleHeader = ({ title, action, compact = false, color = palette.white }: LifestyleHeaderProps) => {
   const isLong = title.length > LONGEST_ON_ONE_LINE
+  // A fitting line ends right below its letters once the system enlarges them.
+  const endsAtLetters = useWindowDimensions().fontScale > 1 && !isLong
   const Line = isLong ? Text : FitText
   return (
     <View style={[styles.row, compact && styles.compactRow]}>
@@ -30,7 +32,7 @@ export const LifestyleHeader = ({ title, action, compact = false, color = palett
         >
           {title}
         </Line>
-        <View style={styles.swoosh} pointerEvents="none" aria-hidden>
+        <View style={[styles.swoosh, endsAtLetters && styles.lowSwoosh]} pointerEvents="none" aria-hidden>
           <Svg width={compact ? 54 : 70} height={10} viewBox="0 0 70 10" preserveAspectRatio="none">
             <Path d="M1 7.6C16 3.4 44 .6 69 1.2C48 3.2 26 5.8 4 9.6C1.4 10-.6 8.2 1 7.6Z" fill={glaze.swoosh} />
           </Svg>
@@ -64,5 +66,6 @@ const styles = StyleSheet.create({
   longTitle: { fontSize: 18, lineHeight: 24 },
   // Behind the words, whose feet it touches.
   swoosh: { marginTop: -6, marginLeft: -2, zIndex: -1 },
+  lowSwoosh: { marginTop: -2 },
   action: { flexShrink: 0 },
 })

@@ -50,7 +50,7 @@ const Sweep = ({ source }: { source: ShiningPicture }) => {
             <Stop offset="0.5" stopColor="#FFFFFF" stopOpacity={0.28} />
             <Stop offset="1" stopColor="#FFFFFF" stopOpacity={0} />
           </LinearGradient>
-          <Mask id={`${id}-picture`} maskUnits="userSpaceOnUse" {...BOX} style={{ maskType: 'alpha' }}>
+          <Mask id={`${id}-picture`} maskUnits="userSpaceOnUse" x={0} y={0} {...BOX} style={{ maskType: 'alpha' }}>
             <Image {...BOX} href={source} />
           </Mask>
         </Defs>

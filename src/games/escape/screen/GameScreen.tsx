@@ -144,11 +144,12 @@ export const GameScreen = (props: GameScreenProps) => {
         {phase === 'result' ? <RewardStoneLayer ghostRoom={ghostRoom} /> : null}
       </View>
       {view === 'recent' ? (
-        <View style={[styles.cover, styles.recent, isWarning && styles.dimmed]}>
+        <View style={[styles.cover, styles.recent, isWarning && styles.untouched]}>
           <RecentRecordsScreen
             recentRounds={records.recentRounds}
             loading={records.loading}
             error={records.error}
+            isShaded={isWarning}
             onBack={game.closeView}
             onRetry={() => void game.records.load()}
           />
@@ -176,5 +177,6 @@ const styles = StyleSheet.create({
   recent: { zIndex: 75 },
   /** As what lies under the warning's cover. */
   dimmed: { opacity: 0.34, pointerEvents: 'none' },
+  untouched: { pointerEvents: 'none' },
   paused: { zIndex: 120, alignItems: 'center', justifyContent: 'center', backgroundColor: 'rgba(0,0,0,0.62)' },
 })

@@ -2,14 +2,13 @@ import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native'
 
 import { CanvasPress } from '#/games/kit/canvas/CanvasPress'
 import { useVodCanvasScale } from '#/games/kit/canvas/canvasScale'
-
 import { Picture } from '#/ui/picture/Picture'
 
-import type { VodRecentGhostRoom } from '../model/records'
-import { roomNames } from '../model/rooms'
 import { ink } from '#/games/kit/records/ink'
 import { ReadableText } from '#/games/kit/widgets/ReadableText'
 import { SceneText } from '#/games/kit/widgets/SceneText'
+import { roomNames } from '../model/rooms'
+import type { VodRecentGhostRoom } from '../model/records'
 import { ROOM_ORDER } from './roomOrder'
 
 const panel = require('@assets/game/ri-ded-aziri/style2/ui/recent/panel.png')
@@ -25,6 +24,8 @@ export interface RecentRecordsScreenProps {
   recentRounds: readonly VodRecentGhostRoom[]
   loading: boolean
   error: string | null
+  /** Behind the warning, as everything there. */
+  isShaded?: boolean
   onBack: () => void
   onRetry: () => void
 }
@@ -54,7 +55,8 @@ const Cell = ({ round, place, room }: { round: VodRecentGhostRoom | null; place:
 }
 
 /** Where the killer has been in the last ten rounds, on a sheet over the running scene. */
-export const RecentRecordsScreen = ({ recentRounds, loading, error, onBack, onRetry }: RecentRecordsScreenProps) => {
+export const RecentRecordsScreen = (props: RecentRecordsScreenProps) => {
+  const { recentRounds, loading, error, isShaded, onBack, onRetry } = props
   const scale = useVodCanvasScale()
   const isShown = !loading && !error
   const rounds = Array.from({ length: ROUNDS }, (_, place) => {
@@ -119,6 +121,7 @@ export const RecentRecordsScreen = ({ recentRounds, loading, error, onBack, onRe
         <CanvasPress left={987} top={34} width={46} height={46} accessibilityLabel="关闭近期记录" onPress={onBack}>
           <Picture source={closeMark} contentFit="contain" style={StyleSheet.absoluteFill} />
         </CanvasPress>
+        {isShaded ? <View style={styles.shade} /> : null}
       </Pressable>
     </View>
   )
@@ -126,6 +129,17 @@ export const RecentRecordsScreen = ({ recentRounds, loading, error, onBack, onRe
 
 const styles = StyleSheet.create({
   panel: { position: 'absolute', left: 0, top: 1614, width: 1080, height: 786 },
+  /** Has the panel's own outline. Were the panel itself paler, the scene would show through it. */
+  shade: {
+    position: 'absolute',
+    left: 0,
+    right: 0,
+    top: 6,
+    bottom: 0,
+    borderTopLeftRadius: 56,
+    borderTopRightRadius: 56,
+    backgroundColor: 'rgba(0,0,0,0.66)',
+  },
   row: { position: 'absolute', left: 0, right: 0, height: 60 },
   cell: { position: 'absolute', width: CELL_WIDTH, height: 60, alignItems: 'center', justifyContent: 'center' },
   mark: { width: 63, height: 60 },

@@ -7,7 +7,6 @@ import { SummaryMetric } from '#/games/kit/records/SummaryMetric'
 import { ReadableText } from '#/games/kit/widgets/ReadableText'
 import { SceneText } from '#/games/kit/widgets/SceneText'
 import { alertProps } from '#/ui/feedback/Alert'
-
 import { Picture } from '#/ui/picture/Picture'
 
 import type { RecordAsset, VodRecentGhostRoom, VodRoundRecord } from '../model/records'
