@@ -18,14 +18,15 @@ interface Installed {
   license?: string
   dev?: boolean
   optional?: boolean
+  devOptional?: boolean
 }
 
 /** The packages that the app is built from, under the texts that they share. */
 const packages = () => {
   const installed: Record<string, Installed> = JSON.parse(readFileSync('package-lock.json', 'utf8')).packages
   const namesByText = new Map<string, string[]>()
-  for (const [folder, { license = '', dev, optional }] of Object.entries(installed)) {
-    if (!folder || dev || optional) continue
+  for (const [folder, { license = '', dev, optional, devOptional }] of Object.entries(installed)) {
+    if (!folder || dev || optional || devOptional) continue
     const file = readdirSync(folder).find(name => /^licen[cs]e(\.(md|txt))?$/i.test(name))
     const licence = file ? readFileSync(`${folder}/${file}`, 'utf8').trim() : license === 'MIT' ? mit : license
     namesByText.set(licence, [...(namesByText.get(licence) ?? []), folder.replace(/.*node_modules\//, '')])
