@@ -1,9 +1,9 @@
+import { StyleSheet, View } from 'react-native'
 import { Glyph } from '#/ui/icons/Glyph'
 import { communityIcons, ionicons } from '#/ui/icons/outlines'
 import type { GlyphName } from '#/ui/icons/Glyph'
 import { AppIcon, icons } from '#/ui/icons/AppIcon'
 import { EmptyState, ErrorState, LoadingState } from '#/ui/state/PageStates'
-import { StyleSheet, View } from 'react-native'
 import { Section, Sheet } from './Section'
 
 const press = () => undefined

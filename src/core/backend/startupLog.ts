@@ -1,6 +1,6 @@
+import { isRecord } from '#/core/read/fields'
 import { CODES } from './commands/codes'
 import { createId } from './createId'
-import { isRecord } from '#/core/read/fields'
 
 type Fields = Record<string, unknown>
 /** A function is called only when the log is on, so costly fields cost nothing otherwise. */

@@ -1,11 +1,10 @@
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native'
 
+import { LAST_OFFSET } from '#/core/read/offsetPage'
 import { Alert } from '../feedback/Alert'
 import { useTurning } from '../page/PageScroller'
 import { TextButton } from '../press/Buttons'
 import { glaze, homeTextStyle } from '../theme'
-
-import { LAST_OFFSET } from '#/core/read/offsetPage'
 
 /** For a page without rows after the first: the list has grown shorter since, and is not empty. */
 export const PAST_THE_END = '这一页没有内容了，请返回上一页'

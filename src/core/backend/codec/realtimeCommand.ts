@@ -1,5 +1,5 @@
-import { CODES } from '../commands/codes'
 import { isRecord } from '#/core/read/fields'
+import { CODES } from '../commands/codes'
 
 /** The JSON object in every realtime frame. Everything but `code` is the server's word until it has been checked. */
 export interface RealtimeCommand {

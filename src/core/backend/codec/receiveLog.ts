@@ -1,5 +1,5 @@
-import { commandForLog } from '../startupLog'
 import { isRecord } from '#/core/read/fields'
+import { commandForLog } from '../startupLog'
 import type { RealtimeCommand } from './realtimeCommand'
 
 const WINDOW_MS = 1000

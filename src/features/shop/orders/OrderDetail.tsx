@@ -8,9 +8,9 @@ import { Press } from '#/ui/press/Press'
 import { displayDate } from '#/ui/text/displayDate'
 import { glaze, homeLabelStyle, homeNumberStyle, homeTextStyle, homeTitleStyle, palette } from '#/ui/theme'
 
+import { Section } from '#/ui/account/Section'
 import type { CommerceOrder, ShippingAddress } from '../commerceReaders'
 import { ProductLine } from '../ProductLine'
-import { Section } from '#/ui/account/Section'
 import { paymentCurrency } from '../paymentCurrency'
 import { isAward, maskedPhone, orderKindLabels, takesAddress } from './orderTexts'
 

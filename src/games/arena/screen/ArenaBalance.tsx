@@ -5,7 +5,6 @@ import type { BetAsset } from '#/games/kit/page/looseValues'
 import { style2UiImages } from '#/games/kit/pictures/style2UiImages'
 import { SceneText } from '#/games/kit/widgets/SceneText'
 import { VodAssetIcon } from '#/games/kit/widgets/VodAssetIcon'
-
 import { Picture } from '#/ui/picture/Picture'
 
 import { transportAssetNames } from '../model/sides'

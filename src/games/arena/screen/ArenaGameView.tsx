@@ -5,7 +5,6 @@ import { CanvasPress } from '#/games/kit/canvas/CanvasPress'
 import { useVodCanvasScale } from '#/games/kit/canvas/canvasScale'
 import { style2UiImages } from '#/games/kit/pictures/style2UiImages'
 import { CandyJackpot } from '#/games/kit/widgets/CandyJackpot'
-
 import { Picture } from '#/ui/picture/Picture'
 
 import { buildCombatCrowd, COMBAT_CROWD_HEIGHT } from '../model/crowd'

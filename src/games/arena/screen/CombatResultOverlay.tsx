@@ -4,7 +4,6 @@ import { formatGameCurrency } from '#/core/backend/walletAmounts'
 import { ReadableText } from '#/games/kit/widgets/ReadableText'
 import { SceneText } from '#/games/kit/widgets/SceneText'
 import { VodAssetIcon } from '#/games/kit/widgets/VodAssetIcon'
-
 import { Picture } from '#/ui/picture/Picture'
 
 import { formatTransportAmount } from '../model/amounts'

@@ -3,7 +3,6 @@ import { StyleSheet, View } from 'react-native'
 
 import { CanvasPress } from '#/games/kit/canvas/CanvasPress'
 import { SceneText } from '#/games/kit/widgets/SceneText'
-
 import { Picture } from '#/ui/picture/Picture'
 
 import type { TransportRecentResult } from '../model/results'

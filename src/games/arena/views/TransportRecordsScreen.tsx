@@ -9,7 +9,6 @@ import { SummaryMetric } from '#/games/kit/records/SummaryMetric'
 import { ReadableText } from '#/games/kit/widgets/ReadableText'
 import { SceneText } from '#/games/kit/widgets/SceneText'
 import { alertProps } from '#/ui/feedback/Alert'
-
 import { Picture } from '#/ui/picture/Picture'
 
 import type { RecordsState } from '../controller/ArenaRecords'

@@ -3,7 +3,6 @@ import { ScrollView, StyleSheet, View } from 'react-native'
 import { CanvasPress } from '#/games/kit/canvas/CanvasPress'
 import { ReadableText } from '#/games/kit/widgets/ReadableText'
 import { SceneText } from '#/games/kit/widgets/SceneText'
-
 import { Picture } from '#/ui/picture/Picture'
 
 import { shipNames, type TransportShip } from '../model/sides'

@@ -5,11 +5,10 @@ import { CanvasPress } from '#/games/kit/canvas/CanvasPress'
 import { vodAssetNames } from '#/games/kit/gameAssets'
 import { style2UiImages } from '#/games/kit/pictures/style2UiImages'
 import { VodAssetIcon } from '#/games/kit/widgets/VodAssetIcon'
-
 import { Picture } from '#/ui/picture/Picture'
 
-import type { BetAsset } from '../model/readers'
 import { SceneText } from '#/games/kit/widgets/SceneText'
+import type { BetAsset } from '../model/readers'
 
 export interface BalanceRowProps {
   asset: BetAsset

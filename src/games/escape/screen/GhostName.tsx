@@ -4,10 +4,10 @@ import { Animated, Easing, StyleSheet } from 'react-native'
 import { nativeAnimations } from '#/platform/nativeAnimations'
 import { deviceClock } from '#/platform/clock'
 
+import { SceneText } from '#/games/kit/widgets/SceneText'
 import { ghostRoute } from '../model/routes'
 import { GHOST_TRAVEL_DURATION_MS, phaseElapsed, type PhaseTime } from '../model/timeline'
 import { alongRoute } from './alongRoute'
-import { SceneText } from '#/games/kit/widgets/SceneText'
 
 /** Travels with the killer to the door of the room. */
 export const GhostNameLayer = ({ ghostRoom, time }: { ghostRoom: number; time: PhaseTime }) => {

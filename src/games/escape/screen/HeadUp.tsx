@@ -9,7 +9,6 @@ import { remainingBettingMs } from '#/games/kit/page/gamePage'
 import { CandyJackpot } from '#/games/kit/widgets/CandyJackpot'
 import { OutlinedText } from '#/games/kit/widgets/OutlinedText'
 import { SceneText } from '#/games/kit/widgets/SceneText'
-
 import { Picture } from '#/ui/picture/Picture'
 
 import { type GameImmunity, type VodPageState } from '../model/page'

@@ -1,8 +1,8 @@
 import { Animated, StyleSheet, View } from 'react-native'
 
+import { SceneText } from '#/games/kit/widgets/SceneText'
 import type { VodCrowdMember, VodSpectatorMember } from '../model/figures'
 import { JOIN_TRAVEL_DURATION_MS, type PhaseTime } from '../model/timeline'
-import { SceneText } from '#/games/kit/widgets/SceneText'
 import { useHitFade } from './useHitFade'
 import { useNextMoment } from './useNextMoment'
 

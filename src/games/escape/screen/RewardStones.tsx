@@ -4,7 +4,6 @@ import { Animated, Easing, StyleSheet, View } from 'react-native'
 import { nativeAnimations } from '#/platform/nativeAnimations'
 import { style2UiImages } from '#/games/kit/pictures/style2UiImages'
 import { useReducedMotion } from '#/ui/feedback/useReducedMotion'
-
 import { Picture } from '#/ui/picture/Picture'
 
 import { buildFlights, type VodStoneFlight } from '../model/stoneFlights'

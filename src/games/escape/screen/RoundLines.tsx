@@ -5,11 +5,11 @@ import { useVodCanvasScale } from '#/games/kit/canvas/canvasScale'
 import { vodAssetNames } from '#/games/kit/gameAssets'
 import { GAME_SERVICE_UNAVAILABLE } from '#/games/kit/page/recoverGameError'
 
+import { ReadableText } from '#/games/kit/widgets/ReadableText'
 import type { betNotice } from '../model/betRules'
 import type { BetAsset } from '../model/readers'
 import type { VodRoundRecord } from '../model/records'
 import type { VodPhase } from '../model/timeline'
-import { ReadableText } from '#/games/kit/widgets/ReadableText'
 
 /** Between the scene and the controls there is room for two lines. */
 const MOST_GROWTH = 1.5

@@ -2,7 +2,6 @@ import { StyleSheet, View } from 'react-native'
 
 import { CanvasPress } from '#/games/kit/canvas/CanvasPress'
 import { style2UiImages } from '#/games/kit/pictures/style2UiImages'
-
 import { Picture } from '#/ui/picture/Picture'
 
 import type { VodView } from '../controller/EscapeController'

@@ -4,14 +4,13 @@ import { type AmountText, formatGameAssetAmount, formatGameCurrency } from '#/co
 import { vodAssetNames } from '#/games/kit/gameAssets'
 import { style2UiImages } from '#/games/kit/pictures/style2UiImages'
 import { VodAssetIcon } from '#/games/kit/widgets/VodAssetIcon'
-
 import { Picture } from '#/ui/picture/Picture'
 
+import { ReadableText } from '#/games/kit/widgets/ReadableText'
+import { SceneText } from '#/games/kit/widgets/SceneText'
 import { isAboveZero } from '../model/page'
 import type { VodRoundRecord } from '../model/records'
 import { roomNames } from '../model/rooms'
-import { ReadableText } from '#/games/kit/widgets/ReadableText'
-import { SceneText } from '#/games/kit/widgets/SceneText'
 
 interface AmountRowProps {
   record: VodRoundRecord

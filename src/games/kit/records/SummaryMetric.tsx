@@ -1,7 +1,6 @@
 import { type ImageRequireSource, StyleSheet, View } from 'react-native'
 
 import { type AmountText, formatGameAssetAmount, formatGameCurrency } from '#/core/backend/walletAmounts'
-
 import { Picture } from '#/ui/picture/Picture'
 
 import type { vodAssetNames } from '../gameAssets'

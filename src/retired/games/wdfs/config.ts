@@ -1,6 +1,6 @@
-import { flag, isUnique, list, number, oneOf, type Read, record, type Rule, where, whole } from '../../contract/rules'
 import { isRecord } from '#/core/read/fields'
 import { decimalUnits } from '#/core/backend/gameDecimals'
+import { flag, isUnique, list, number, oneOf, type Read, record, type Rule, where, whole } from '../../contract/rules'
 import { decimal, duration, identity, positive, positiveDecimal, rate, wdfsReader, WDFS_ITEMS } from './fieldRules'
 import { WDFS_COMBOS } from './combos'
 

@@ -1,11 +1,11 @@
 import { useEffect } from 'react'
 import { FlatList, StyleSheet } from 'react-native'
 
-import { formatAsset } from '../formats'
 import { useSessionValue } from '#/core/session/useAppSession'
 import { EmptyState, LoadingState } from '#/ui/state/PageStates'
 import { FitText } from '#/ui/text/FitText'
 import { homeNumberStyle, palette } from '#/ui/theme'
+import { formatAsset } from '../formats'
 import { useActs } from '../frame/Acts'
 import { Card, Line, Words } from '../frame/Card'
 import { PlainPage } from '../frame/FormPage'

@@ -1,5 +1,5 @@
-import { formatAsset } from '../formats'
 import { useSessionValue } from '#/core/session/useAppSession'
+import { formatAsset } from '../formats'
 
 export const useGemBalance = () =>
   formatAsset(useSessionValue(({ wallets }) => wallets.find(({ assetCode }) => assetCode === 'GEM')?.available))

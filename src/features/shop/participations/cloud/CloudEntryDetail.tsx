@@ -7,9 +7,9 @@ import { ProgressBar } from '#/ui/state/ProgressBar'
 import { displayDate } from '#/ui/text/displayDate'
 import { glaze, homeTextStyle, homeTitleStyle, palette } from '#/ui/theme'
 
+import { Section } from '#/ui/account/Section'
 import type { AccountEntry } from '../entryRecord'
 import { ProductLine } from '../../ProductLine'
-import { Section } from '#/ui/account/Section'
 import { isFull, progressPercent, progressText, shownStatus } from './cloudProgress'
 import { CLOUD_ENTRY_STATUS_TEXTS } from '../entryStatus'
 
