@@ -50,7 +50,7 @@ export const seedOrders = (world: World, products: Products, orders: Orders, fla
     const order = buyFlash(0)
     if (order) orders.ship(order)
   })
-  world.history(0, '00:01', () => buyFlash(5))
+  world.history(0, '00:00', () => buyFlash(5))
 
   world.history(25, '11:00', () => {
     for (let turn = 0; turn < EXTREME_ORDERS; turn++) {
