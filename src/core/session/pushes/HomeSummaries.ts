@@ -6,7 +6,7 @@ import { betterServerClock, startServerClock } from '../snapshot/serverClock'
 import type { BootstrapSnapshot, ServerRecord } from '../types'
 import { categoryRate, type HomeSummary, readHomeSummary, withCategoryRate } from './homeSummary'
 
-/** A push that is later than this finds no open channel. */
+/** No push is on its way for longer: the heartbeat gives such a channel up. */
 const LATEST_MS = 10_000
 
 const merged = <Held extends ServerRecord | null | undefined>(held: Held, change: ServerRecord) =>
