@@ -52,7 +52,7 @@ describe('the address book', () => {
   test('a change that never left the phone can be saved again', async () => {
     const { lifestyle, onNavigate } = await edit('6', { '100012': new NotSentError('连接恢复后可继续操作') })
     await press('保存地址')
-    expect(screen.queryAllByText('连接恢复后可继续操作')).not.toHaveLength(0)
+    expect(screen.getAllByText('连接恢复后可继续操作')).toBeTruthy()
     lifestyle.answers['100012'] = {}
     await press('保存地址')
     expect(onNavigate).toHaveBeenCalledWith('/addresses')
