@@ -64,14 +64,21 @@ const withSystemWeights = beforeReactNative(
   'com.facebook.react.common.assets.ReactFontManager',
 )
 
-/** A phone would send every later call down an open connection, for minutes also when its path is dead: none stays open. */
+/**
+ * Phones send every later call down an open connection, for minutes also when its path is dead. None stays open long, and
+ * calls share none at the same time, as they would by HTTP/2: one that gets no answer takes its connection with it.
+ */
 const withFreshConnections = beforeReactNative(
   `OkHttpClientProvider.setOkHttpClientFactory {
-      OkHttpClientProvider.createClientBuilder().connectionPool(ConnectionPool(0, 1, TimeUnit.SECONDS)).build()
+      OkHttpClientProvider.createClientBuilder()
+        .protocols(listOf(Protocol.HTTP_1_1))
+        .connectionPool(ConnectionPool(5, 500, TimeUnit.MILLISECONDS))
+        .build()
     }`,
   'com.facebook.react.modules.network.OkHttpClientProvider',
   'java.util.concurrent.TimeUnit',
   'okhttp3.ConnectionPool',
+  'okhttp3.Protocol',
 )
 
 /** Phones neither recolour the app in their dark mode nor break its lines elsewhere than React Native measured them. */
