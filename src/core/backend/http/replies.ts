@@ -4,9 +4,10 @@ import { BackendError } from '../errors'
 
 export interface Tokens {
   accessToken: string
-  accessExpiresAt: string
+  /** Kept as sent: the server alone judges what has expired. */
+  accessExpiresAt: unknown
   refreshToken: string
-  refreshExpiresAt: string
+  refreshExpiresAt: unknown
 }
 
 /** Their own readers take these from the reply: a sign-in must not fail for a broken count. */
@@ -38,9 +39,9 @@ const invalid = () => new BackendError('服务返回的数据无法识别，请�
 
 const readTokens = (row: Fields): Tokens => ({
   accessToken: row.filledText('accessToken'),
-  accessExpiresAt: row.text('accessExpiresAt'),
+  accessExpiresAt: row.record.accessExpiresAt,
   refreshToken: row.filledText('refreshToken'),
-  refreshExpiresAt: row.text('refreshExpiresAt'),
+  refreshExpiresAt: row.record.refreshExpiresAt,
 })
 
 const readExtras = ({ record }: Fields): AccountExtras => {
@@ -53,14 +54,17 @@ const userIdOf = (row: Fields) => {
   return typeof row.record.userId === 'number' ? row.record.userId : text
 }
 
+/** A new user may have none yet, and the user snapshot tells it anyway. */
+const shownText = (value: unknown) => (typeof value === 'string' ? value : '')
+
 export const readLoginReply = (data: unknown): LoginReply => {
   const row = fields(data, invalid)
   return {
     ...readTokens(row),
     ...readExtras(row),
     userId: userIdOf(row),
-    userNo: row.text('userNo'),
-    nickname: row.text('nickname'),
+    userNo: shownText(row.record.userNo),
+    nickname: shownText(row.record.nickname),
     newUser: row.record.newUser === true,
     apiEndpoints: row.record.apiEndpoints,
     wsEndpoints: row.record.wsEndpoints,

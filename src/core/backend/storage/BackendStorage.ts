@@ -6,15 +6,12 @@ import type { Device } from '#/platform/device'
 import { createId } from '../createId'
 import { uniqueEndpoints } from '../endpoints'
 import { BackendError } from '../errors'
+import type { Tokens } from '../http/replies'
 import { apiLog } from '../startupLog'
 import { configNamespace } from './configNamespace'
 
 /** The signed-in session as kept on the device: the tokens and who they belong to. */
-export interface StoredSession {
-  accessToken: string
-  accessExpiresAt: string
-  refreshToken: string
-  refreshExpiresAt: string
+export interface StoredSession extends Tokens {
   userId: number | string
   userNo: string
   nickname: string

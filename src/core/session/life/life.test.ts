@@ -240,6 +240,17 @@ test('after a pause the channel must answer within two seconds, or is opened ane
   stop()
 })
 
+test('a sign-in needs no more of the reply than tokens and a user', async () => {
+  const rig = sessionRig()
+  rig.backend.http['/api/v1/auth/sms/login'] = () => ({
+    ...{ accessToken: 'a1', accessExpiresAt: 1_772_424_000_000, refreshToken: 'r1' },
+    ...{ userId: 42, userNo: '1000042', nickname: null },
+  })
+  const { session, stop } = await rig.signIn()
+  expect(session()).toMatchObject({ connectionState: 'ready', user: USER })
+  stop()
+})
+
 test('an expired token is renewed once; a refused renewal ends the session', async () => {
   const rig = sessionRig()
   const { session, stop } = await rig.signIn()
