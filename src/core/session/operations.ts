@@ -46,9 +46,10 @@ export const requestOperations = (core: SessionCore) => {
     },
 
     // A captcha comes before an SMS code, and takes the user a while.
-    getSmsCaptchaConfig: () => {
+    getSmsCaptchaConfig: async () => {
+      const config = await api.getSmsCaptchaConfig()
       core.signInBegun = true
-      return api.getSmsCaptchaConfig()
+      return config
     },
 
     requestSms: async (phone, captchaVerifyParam) => {

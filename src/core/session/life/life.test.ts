@@ -1,7 +1,6 @@
 import { failureOf } from '#/core/backend/testing/realtimeRig'
 import { wait } from '#/platform/clock'
 
-import type { AppSession } from '../AppSession'
 import { LOST, Refused } from '../testing/ScriptedBackend'
 import { calm, sessionRig, USER } from '../testing/sessionRig'
 
@@ -92,14 +91,19 @@ test('a start just before the network comes needs no new sign-in', async () => {
   stop()
 })
 
-test.each<[string, (session: AppSession) => Promise<unknown>]>([
-  ['an SMS code', session => session.requestSms('13800000002')],
-  ['a captcha', session => session.getSmsCaptchaConfig()],
-])(
-  'a session that never got through waits for the next return to the app, or until %s is asked for',
-  async (_, ask) => {
+test.each(['SMS code', 'captcha', 'captcha that never came'])(
+  'a session that never got through comes back on the next return to the app, unless a new sign-in has begun: %s',
+  async asked => {
     const rig = sessionRig()
     ;(await rig.signIn()).stop()
+    rig.backend.http['/api/v1/auth/captcha/config'] = () => ({
+      provider: 'ALIYUN',
+      architecture: 'V3',
+      region: 'cn',
+      enabled: false,
+      prefix: null,
+      sceneId: null,
+    })
     rig.backend.isDown = true
     const first = rig.start()
     const comeBack = async () => {
@@ -111,16 +115,19 @@ test.each<[string, (session: AppSession) => Promise<unknown>]>([
     }
     await rig.wait(20_000)
     const failed = { connectionState: 'guest', hasSession: false, user: null, loginMessage: '连接未完成，请重新登录' }
+    const restored = { connectionState: 'ready', user: USER }
     expect(first.session()).toMatchObject(failed)
     expect(await comeBack()).toMatchObject(failed)
 
-    await failureOf(ask(first.session()))
+    await failureOf(first.session().getSmsCaptchaConfig())
     rig.backend.isDown = false
-    expect(await comeBack()).toMatchObject(failed)
+    if (asked === 'SMS code') await failureOf(first.session().requestSms('13800000002'))
+    if (asked === 'captcha') await first.session().getSmsCaptchaConfig()
+    expect(await comeBack()).toMatchObject(asked === 'captcha that never came' ? restored : failed)
     first.stop()
     const second = rig.start()
     await calm()
-    expect(second.session()).toMatchObject({ connectionState: 'ready', user: USER })
+    expect(second.session()).toMatchObject(restored)
     second.stop()
   },
 )
