@@ -104,6 +104,21 @@ test('polling and reading after changes can be turned off', async () => {
   expect(fetch).toHaveBeenCalledTimes(1)
 })
 
+test('a read that takes longer than the interval still arrives', async () => {
+  const { clock, fetch, render, answer, shown } = setUp({ pollMs: 5000 })
+  await clock.advance(14_000)
+  await answer('a', 0)
+  expect([fetch.mock.calls.length, shown()]).toMatchObject([1, { data: 'a', loading: false }])
+  await clock.advance(1000)
+  expect(fetch).toHaveBeenCalledTimes(2)
+  // Nobody waits for a read that a change has overtaken.
+  render({ isFocused: false })
+  render({ isFocused: true })
+  await answer('b')
+  await clock.advance(5000)
+  expect([fetch.mock.calls.length, shown().data]).toEqual([4, 'b'])
+})
+
 test('only the newest read counts, and none of an earlier session', async () => {
   const { lifestyle, query, render, answer, shown, fetch } = setUp()
   void query.revalidate()

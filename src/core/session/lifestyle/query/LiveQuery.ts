@@ -1,5 +1,5 @@
 import { Emitter } from '#/core/async/Emitter'
-import { Runs } from '#/core/async/Runs'
+import { type Run, Runs } from '#/core/async/Runs'
 import { maintenanceMessage } from '#/core/backend/errors'
 import { errorCode, failureText } from '#/core/journal/codedError'
 import type { Device } from '#/platform/device'
@@ -88,6 +88,7 @@ export class LiveQuery<T> {
   private inputs: LiveQueryInputs<T> | null = null
   private readonly changed = new Emitter()
   private readonly runs = new Runs()
+  private reading: Run | null = null
   private stopListening = () => {}
   private stopWatching = () => {}
 
@@ -130,6 +131,7 @@ export class LiveQuery<T> {
     const inputs = this.inputs
     if (!inputs?.api.ready || !this.isSeen(inputs) || !this.isOfSession(inputs)) return
     const run = this.runs.start()
+    this.reading = run
     const address = cacheAddress(inputs)
     const token = address && this.cache.begin(...address)
     const isOvertaken = () => run.stale || !this.isOfSession(inputs)
@@ -152,7 +154,14 @@ export class LiveQuery<T> {
         error: failureText(failure, '暂时无法读取数据，请重试'),
         errorCode: code,
       })
+    } finally {
+      if (this.reading === run) this.reading = null
     }
+  }
+
+  /** Waits for a read under way: overtaken at every interval, one that takes longer would never show anything. */
+  private poll = () => {
+    if (!this.reading || this.reading.stale) void this.revalidate()
   }
 
   refresh = async (): Promise<void> => {
@@ -199,7 +208,7 @@ export class LiveQuery<T> {
       if (state === 'active') void this.revalidate()
       else this.runs.cancel()
     })
-    const timer = pollMs > 0 ? clock.setInterval(() => void this.revalidate(), pollMs) : null
+    const timer = pollMs > 0 ? clock.setInterval(this.poll, pollMs) : null
     this.stopWatching = () => {
       stopLifecycle()
       clock.clear(timer)
