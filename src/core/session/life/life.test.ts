@@ -441,6 +441,11 @@ test('the first read of the movement home is answered by the first snapshot, onc
   await session().login('13800000001', '123456')
   await rig.wait(5001)
   expect(await session().requestLifestyle('210101')).toBe('from the server')
+  await session().logout()
+  await session().login('13800000001', '123456')
+  rig.backend.push('updateUserCapital', { userId: 42, assetCode: 'CANDY' })
+  expect(session().initialHome?.data).toBeDefined()
+  expect(await session().requestLifestyle('210101')).toBe('from the server')
   stop()
 })
 

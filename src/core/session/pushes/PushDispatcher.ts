@@ -72,7 +72,7 @@ export class PushDispatcher {
       case 'WALLET_CHANGED':
         return this.receiveWallet(data)
       case 'syncHomeSummary':
-        return this.core.snapshot?.home ? this.core.refreshLifestyle() : this.summaries.receive(data)
+        return this.core.snapshot?.home ? this.rereadHome() : this.summaries.receive(data)
       case 'showPendingPickupOrderBadge':
       case 'hidePendingPickupOrderBadge':
         return this.receiveBadge(data)
@@ -115,9 +115,15 @@ export class PushDispatcher {
   private receiveCapital(data: unknown) {
     const { core } = this
     if (!core.snapshot?.home) return this.receiveWallet(data)
-    // The movement home carries the balances: its screens read it again.
     const isOwn = isRecord(data) && String(data.userIdText ?? data.userId) === String(core.snapshot.user.id)
-    if (isOwn && ownAsset(data.assetCode)) core.refreshLifestyle()
+    if (isOwn && ownAsset(data.assetCode)) this.rereadHome()
+  }
+
+  /** The movement home carries the balances: its screens read it again. The first one still shows, but answers no read. */
+  private rereadHome() {
+    const { initialHome } = this.core.published
+    if (initialHome) this.core.publish({ initialHome: { ...initialHome, receivedAt: -Infinity } })
+    this.core.refreshLifestyle()
   }
 
   private receiveWallet(data: unknown) {
