@@ -47,6 +47,7 @@ const isStored = (reply: unknown, content: string): reply is CustomerServiceMess
 export class CustomerService {
   private readonly changed = new Emitter()
   private readonly taken = new Set<string>()
+  private statusChanges = 0
 
   constructor(private readonly core: SessionCore) {
     core.epochStarted.subscribe(by => {
@@ -69,19 +70,27 @@ export class CustomerService {
     return true
   }
 
+  private get heldId() {
+    return this.core.published.customerServiceConversation?.conversationId
+  }
+
   open = async (beforeId?: Id | null, limit = 50) => {
+    const { heldId, statusChanges } = this
     const page = readConversation(
       await this.request(CODES.supportConversation, beforeId == null ? { limit } : { limit, beforeId }),
     )
     page.messages.forEach(message => this.taken.add(keyOf(message)))
     const isHeld = this.update(page.conversationId, held => ({
       ...page,
+      // A change that was told meanwhile may be newer than a slow page.
+      status: statusChanges === this.statusChanges ? page.status : held.status,
       messages: mergeCustomerServiceMessages(page.messages, held.messages),
     }))
-    this.core.publish({
-      customerServiceUnreadCount: 0,
-      ...(!isHeld && { customerServiceConversation: page }),
-    })
+    this.core.publish({ customerServiceUnreadCount: 0 })
+    if (isHeld) return page
+    // An older part lacks the newest messages, and a conversation that came meanwhile may be the newer one.
+    if (beforeId != null || heldId !== this.heldId) this.openNewest()
+    else this.core.publish({ customerServiceConversation: page })
     return page
   }
 
@@ -91,6 +100,7 @@ export class CustomerService {
       throw new BackendError('消息发送结果待确认，请先刷新会话核对', 'RESULT_UNKNOWN')
     }
     this.taken.add(keyOf(message))
+    this.statusChanges++
     const isHeld = this.update(message.conversationId, ({ messages }) => ({
       status: 'OPEN',
       messages: mergeCustomerServiceMessages(messages, [message]),
@@ -137,6 +147,7 @@ export class CustomerService {
     if (!isId(conversationId) || !isStatus(status)) {
       return apiLog('customer-service-status-ignored', { reason: 'invalid payload' })
     }
+    this.statusChanges++
     const isHeld = this.update(conversationId, () => ({ status }))
     if (!isHeld && this.changed.size) this.openNewest()
     this.tell()

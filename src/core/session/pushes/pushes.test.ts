@@ -215,6 +215,31 @@ test('a message that begins another conversation is shown at once, and what else
   rig.backend.push('customerServiceStatus', { conversationId: 9, status: 'OPEN' })
   await calm()
   expect(held()).toEqual([4, 5])
+
+  // A late page of the earlier conversation, or the older part of a new one, gives way to the newest messages.
+  const earlier = rig.backend.commands['100041']
+  rig.backend.commands['100041'] = () => {
+    page(10, 6, 7)
+    rig.backend.push('customerServiceStatus', { conversationId: 10, status: 'OPEN' })
+    return calm().then(() => earlier?.({}))
+  }
+  await session().openCustomerService()
+  await calm()
+  expect(held()).toEqual([6, 7])
+  rig.backend.commands['100041'] = () => {
+    page(11, 8)
+    return { conversationId: 11, status: 'OPEN', messages: [] }
+  }
+  await session().openCustomerService(6)
+  await calm()
+  expect(held()).toEqual([8])
+
+  rig.backend.commands['100041'] = () => {
+    rig.backend.push('customerServiceStatus', { conversationId: 11, status: 'OPEN' })
+    return { conversationId: 11, status: 'CLOSED', messages: [message(7, 11)] }
+  }
+  await session().openCustomerService(8)
+  expect([held(), session().customerServiceConversation?.status]).toEqual([[7, 8], 'OPEN'])
   stop()
 })
 

@@ -46,13 +46,15 @@ const Support = () => {
         <View style={styles.messages}>
           {conversation ? (
             <Conversation controller={controller} state={state} conversation={conversation} />
-          ) : state.initialLoading ? (
-            <LoadingState label="正在加载客服会话" />
-          ) : state.loadError ? (
+          ) : (
             <View accessibilityLiveRegion="polite">
-              <ErrorState message={state.loadError} retryLabel="重新加载" onRetry={() => void controller.load()} />
+              {state.initialLoading ? (
+                <LoadingState label="正在加载客服会话" />
+              ) : state.loadError ? (
+                <ErrorState message={state.loadError} retryLabel="重新加载" onRetry={() => void controller.load()} />
+              ) : null}
             </View>
-          ) : null}
+          )}
         </View>
         <Composer controller={controller} state={state} connected={connected} status={conversation?.status} />
         <View style={{ height: Math.max(insets.bottom, 12) }} />
