@@ -3,7 +3,7 @@ import type { WebsocketProtocol } from '#/core/backend/codec/frame'
 import { BackendError, maintenanceMessage } from '#/core/backend/errors'
 import type { RealtimeHandlers } from '#/core/backend/realtime/Connection'
 import { apiLog, failureForLog } from '#/core/backend/startupLog'
-import type { Timer } from '#/platform/clock'
+import { type Timer, wait } from '#/platform/clock'
 import type { Lifecycle } from '#/platform/appState'
 
 import type { SessionState } from '../AppSession'
@@ -313,6 +313,20 @@ export class ChannelKeeper {
     })
   }
 
+  /** Until the server tells its time, the phone's clock alone says how long the pause was, and anyone can set that. */
+  private async readProfile(isWanted: () => boolean) {
+    for (let delayMs = FIRST_DELAY_MS; isWanted(); delayMs = Math.min(MAX_DELAY_MS, delayMs * 2)) {
+      try {
+        await this.profile.refresh(true)
+        return
+      } catch (failure) {
+        apiLog('foreground-profile-refresh-failed', { error: failureForLog(failure) })
+        if (!mayBeTriedAgain(failure)) return
+      }
+      await wait(this.core.services.device.clock, delayMs)
+    }
+  }
+
   /** A socket that slept may look open and be dead. */
   private async checkChannel() {
     const { core } = this
@@ -325,10 +339,7 @@ export class ChannelKeeper {
         if (check.stale || mark.ended || !client.isReady()) return
         core.publish({ connectionState: 'ready' })
         apiLog('ws-foreground-healthy')
-        this.profile.refresh(true).catch((failure: unknown) => {
-          apiLog('foreground-profile-refresh-failed', { error: failureForLog(failure) })
-        })
-        return
+        return void this.readProfile(() => !check.stale && !mark.ended && client.isReady())
       } catch (failure) {
         const isReplaced = failure instanceof BackendError && failure.code === 'STALE_REQUEST'
         if (check.stale || mark.ended || isReplaced) return

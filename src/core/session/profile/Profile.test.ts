@@ -67,6 +67,16 @@ test('the server’s time is taken anew on each return to the app', async () => 
   rig.appState.change('active')
   await calm()
   expect(serverNow(session().serverClock, rig.clock)).toBe(Date.parse(serverTime) + 60_000)
+
+  // A clock that was set back stops no countdown, and the server is asked until it answers.
+  rig.appState.change('background')
+  rig.clock.setForward(-3_600_000)
+  rig.appState.change('active')
+  await rig.wait(5000)
+  expect(serverNow(session().serverClock, rig.clock)).toBe(Date.parse(serverTime) + 65_000)
+  rig.backend.commands['001001'] = () => ({ user: USER, home: { serverTime } })
+  await rig.wait(10_000)
+  expect(serverNow(session().serverClock, rig.clock)).toBeLessThan(Date.parse(serverTime) + 10_000)
   stop()
 })
 

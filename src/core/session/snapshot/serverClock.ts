@@ -10,10 +10,13 @@ export const startServerClock = (serverTime: string, clock: Clock): ServerClock 
   monotonicAt: clock.monotonic(),
 })
 
-/** The monotonic clock rests with the phone: after a pause of the app only the other one tells how long that was. */
+/**
+ * The monotonic clock rests with the phone: after a pause of the app only the other one tells how long that was. It may have
+ * been set meanwhile, but at least what the monotonic clock counted has passed.
+ */
 export const resumeServerClock = (known: ServerClock, clock: Clock): ServerClock => ({
   ...known,
-  monotonicAt: clock.monotonic() - (clock.now() - known.receivedAt),
+  monotonicAt: Math.min(known.monotonicAt, clock.monotonic() - (clock.now() - known.receivedAt)),
 })
 
 /** The server's time, as well as the phone knows it; the user may set the phone's own at any time. */
