@@ -150,6 +150,7 @@ describe('requests', () => {
 // What a refusal of the second send tells about the first, which may have been booked.
 it.each([
   ['CONFLICT', 'CONFLICT'],
+  ['GAME_BET_CLOSED', 'GAME_BET_CLOSED'],
   ['RATE_LIMITED', 'INTERNAL_ERROR'],
   ['UNAUTHORIZED', 'INTERNAL_ERROR'],
 ])('a game command that failed and was then refused with %s ends as %s', async (second, outcome) => {
