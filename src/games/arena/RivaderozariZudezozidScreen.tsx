@@ -9,17 +9,11 @@ import { LivePageGate } from '#/ui/state/LivePageGate'
 
 import { combatImages, combatResultBackground } from './pictures/combatImages'
 import { ArenaGameView } from './screen/ArenaGameView'
-import { useArenaGame } from './useArenaGame'
+import { type ArenaGame, useArenaGame } from './useArenaGame'
 import { TransportRecordsScreen } from './views/TransportRecordsScreen'
 import { TransportRulesScreen } from './views/TransportRulesScreen'
 
-interface ArenaProps {
-  /** Shows the screen before. */
-  onLeave: () => void
-}
-
-const RivaderozariZudezozidGame = ({ onLeave }: ArenaProps) => {
-  const live = useArenaGame(onLeave)
+const ArenaView = (live: ArenaGame) => {
   const { game, state, round, pages, records, bets, refreshBalances } = live
 
   // With a bet to be checked the game opens at once: that is what the user came for.
@@ -81,10 +75,24 @@ const RivaderozariZudezozidGame = ({ onLeave }: ArenaProps) => {
   }
 }
 
+interface ArenaProps {
+  /** Shows the screen before. */
+  onLeave: () => void
+}
+
+const RivaderozariZudezozidGame = ({ onLeave }: ArenaProps) => {
+  const live = useArenaGame(onLeave)
+  return (
+    <>
+      <StatusBar style="light" hidden={live.state.view === 'game'} />
+      <ArenaView {...live} />
+    </>
+  )
+}
+
 /** The arena, anew for every user and every sign-in. */
 export const RivaderozariZudezozidScreen = (props: ArenaProps) => (
   <>
-    <StatusBar style="light" hidden />
     <NavigationBar style="light" />
     <RivaderozariZudezozidGame key={useVisitKey()} {...props} />
   </>
