@@ -9,7 +9,7 @@ import { useReducedMotion } from '#/ui/feedback/useReducedMotion'
 import { ArenaController } from './controller/ArenaController'
 import { transportAudio } from './controller/ArenaSounds'
 import { betOptions } from './model/betRules'
-import { TRANSPORT_GAME_CODE } from './model/sides'
+import { otherShip, TRANSPORT_GAME_CODE } from './model/sides'
 
 const MUSIC_VOLUME = 0.34
 
@@ -45,6 +45,12 @@ export const useArenaGame = (onLeave: () => void) => {
   const reduceMotion = useReducedMotion()
   useEffect(() => game.round.setReducedMotion(reduceMotion), [game, reduceMotion])
 
+  const records = useStore(game.records)
+  const lastWinner = round.page?.lastWinner
+  // Without any results the page still knows who won last.
+  const recent20 =
+    records.recent20.length || !lastWinner ? records.recent20 : [{ period: '', attackedShip: otherShip(lastWinner) }]
+
   const bets = useStore(game.bets)
   const isConnected = useSessionValue(session => session.connectionState === 'ready')
   return {
@@ -57,7 +63,7 @@ export const useArenaGame = (onLeave: () => void) => {
     bets,
     isConnected,
     options: betOptions(bets, { round, isConnected, now: state.now }),
-    records: useStore(game.records),
+    records: { ...records, recent20 },
     userId: useSessionValue(session => session.user?.id),
     refreshBalances: refresh,
   }

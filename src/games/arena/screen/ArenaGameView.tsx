@@ -8,7 +8,7 @@ import { CandyJackpot } from '#/games/kit/widgets/CandyJackpot'
 import { Picture } from '#/ui/picture/Picture'
 
 import { buildCombatCrowd, COMBAT_CROWD_HEIGHT } from '../model/crowd'
-import { otherShip, ships } from '../model/sides'
+import { ships } from '../model/sides'
 import { combatImages } from '../pictures/combatImages'
 import { CombatSpineStage } from '../stage/CombatSpineStage'
 import { CombatStatusSpine } from '../stage/CombatTitles'
@@ -41,12 +41,6 @@ export const ArenaGameView = (live: ArenaGame) => {
   const isPlaying = isResult || phase === 'flight'
   const crowd = buildCombatCrowd(page, selectedShip, page?.currentBet ?? '0', userId)
   const own = crowd.find(({ isSelf }) => isSelf)
-  const lastWinner = page?.lastWinner
-  const recent = records.recent20.length
-    ? records.recent20
-    : lastWinner
-      ? [{ period: '', attackedShip: otherShip(lastWinner) }]
-      : []
   const areBalancesFixed =
     Boolean(page?.myAssetCode) ||
     options.hasStaked ||
@@ -115,7 +109,7 @@ export const ArenaGameView = (live: ArenaGame) => {
           <CombatStatusSpine phase={phase} isPaused={isPaused} reduceMotion={reduceMotion} />
         </View>
         {ships.map(side => (
-          <RecentResults key={side} side={side} results={recent} />
+          <RecentResults key={side} side={side} results={records.recent20} />
         ))}
         <Countdown round={round} options={options} />
         {ships.map(side => (

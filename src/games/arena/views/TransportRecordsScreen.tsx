@@ -97,7 +97,7 @@ const RecentWinners = ({ results }: { results: readonly TransportRecentResult[] 
         <View
           key={`${place}:${period}`}
           accessible
-          accessibilityLabel={`${period}期，${shipNames[winner]}获胜`}
+          accessibilityLabel={`${period && `${period}期，`}${shipNames[winner]}获胜`}
           style={[styles.chip, winner === 'holy' && styles.holyChip]}
         >
           <SceneText size={32} style={winner === 'holy' ? styles.holy : styles.loss}>
