@@ -17,7 +17,7 @@ interface GameProps {
 export const DfjcLiveGame = ({ onExit, focused }: GameProps) => {
   const active = useAppActive() && focused
   const { state, session, retry } = useDfjcOnline(active)
-  const { snapshot, status, error, notice } = state
+  const { snapshot, status, error, notice, noticeNo } = state
   const isConnecting = status === 'connecting'
   const isOffline = status === 'offline'
 
@@ -25,7 +25,7 @@ export const DfjcLiveGame = ({ onExit, focused }: GameProps) => {
     if (!notice) return
     const timer = deviceClock.setTimeout(session.clearNotice, NOTICE_MS)
     return () => deviceClock.clear(timer)
-  }, [notice, session])
+  }, [notice, noticeNo, session])
 
   if (!snapshot) {
     return (

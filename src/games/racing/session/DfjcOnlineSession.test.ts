@@ -219,6 +219,10 @@ test('bets that cannot count are stopped before anything leaves', async () => {
   expect(await noticeOf('5', 'CANDY', { roundId: NEXT_ROUND, ruleVersion: 'v1' })).toBe('已进入新一局，请重新选择')
   expect(await noticeOf('5', 'CANDY', { roundId: ROUND, ruleVersion: 'v0' })).toBe('本局规则已更新，请重新选择')
   expect(await noticeOf('7')).toBe('本局投入档位已更新')
+  // The same words again are a notice of their own, which stays its full time.
+  const { noticeNo } = state()
+  await bet('7')
+  expect(state().noticeNo).toBeGreaterThan(noticeNo)
   storage.failure = new Error('full')
   expect(await noticeOf()).toBe('本机投入凭据暂不可用，请重试')
   storage.failure = null

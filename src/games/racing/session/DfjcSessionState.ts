@@ -25,6 +25,8 @@ export interface DfjcSessionState extends PanelData {
   /** A bet that the server never saw and that can still be made. */
   retryOrder: DfjcBetInput | null
   notice: string
+  /** Tells a notice from the one before, also when it says the same. */
+  noticeNo: number
   error: string
   /** How the round that is shown ended. */
   settlement: DfjcSettlement | null
@@ -43,6 +45,7 @@ export const initialState: DfjcSessionState = {
   pendingAssets: {},
   retryOrder: null,
   notice: '',
+  noticeNo: 0,
   error: '',
   settlement: null,
   records: null,

@@ -60,7 +60,8 @@ export class RaceLink extends Store<DfjcSessionState> {
     this.key = dfjcPendingKey(options.backendKey, options.userId)
   }
 
-  publish = (change: Partial<DfjcSessionState>) => this.set(change)
+  publish = (change: Partial<DfjcSessionState>) =>
+    this.set(change.notice ? { ...change, noticeNo: this.state.noticeNo + 1 } : change)
 
   get isAlive() {
     return this.isActive && this.options.isSessionCurrent() && activeDfjcSessions.get(this.key) === this
