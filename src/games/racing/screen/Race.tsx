@@ -103,6 +103,7 @@ export const Race = ({ onExit, focused, active, online, snapshot }: RaceProps) =
 
   const isSyncing = status !== 'ready'
   const isOffline = status === 'offline'
+  const isConnecting = status === 'connecting'
   const roundLine = round
     ? `第 ${round.roundNumber} 场 · ${phaseLabels[round.phase]}${isBetting ? ` · ${secondsToStart} 秒发车` : ''}`
     : ''
@@ -167,14 +168,13 @@ export const Race = ({ onExit, focused, active, online, snapshot }: RaceProps) =
         ) : null}
         {round ? null : (
           <View style={[styles.message, { top: insets.top + 189 }]}>
-            {status === 'connecting' ? (
-              <ActivityIndicator size="large" color="#FFFFFF" accessibilityLabel="正在连接赛场" />
-            ) : (
-              <Plate style={styles.messagePlate}>
-                <Text style={styles.messageText}>{waiting}</Text>
-                <Action label="刷新状态" onPress={retry} />
-              </Plate>
-            )}
+            <Plate style={styles.messagePlate}>
+              {isConnecting ? (
+                <ActivityIndicator size="large" color="#FFFFFF" accessibilityLabel="正在连接赛场" />
+              ) : null}
+              <Text style={styles.messageText}>{waiting}</Text>
+              {isConnecting ? null : <Action label="刷新状态" onPress={retry} />}
+            </Plate>
           </View>
         )}
 
