@@ -18,6 +18,8 @@ const setUp = async () => {
   }))
   const reads = jest.spyOn(storage, 'get')
   backend.sent.length = 0
+  // Taken down and put up again at once, as React may do.
+  tribe.start()()
   tribe.start()
   await calm()
   const commands = () => backend.sent.splice(0).filter(code => !UNRELATED.includes(code))
@@ -53,6 +55,19 @@ test('a shown page is read on opening, on return and at its next change, and a h
   hide()
   await wait(24 * 3_600_000)
   expect(commands()).toEqual([])
+})
+
+test('an open settlement is looked at on time, whatever the balances do meanwhile', async () => {
+  const { tribe, backend, commands, wait } = await setUp()
+  backend.commands['100060'] = () => ({ ...PAGES.bonfire, dailySettlementPending: true })
+  tribe.activate('bonfire')
+  await calm()
+  await wait(1500)
+  backend.push('updateUserCapital', { userId: 42, assetCode: 'GEM', available: '11', walletVersion: '8' })
+  await calm()
+  expect(tribe.getSnapshot().pages.bonfire?.gemBalance).toBe('11')
+  await wait(500)
+  expect(commands()).toEqual(['100060', '100060'])
 })
 
 test('an action whose reply was lost stays pending for the next sign-in of its user', async () => {

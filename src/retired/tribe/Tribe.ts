@@ -153,6 +153,7 @@ export class Tribe extends Store<TribeState> {
     operations.subscribe(() => isCurrent() && this.set({ operation: operations.getSnapshot() }))
     const key = tribeOperationStorageKey(scope)
     const restore = async () => {
+      // Asked for at once: a moment later this stay may have ended, and would wait for itself.
       await stays.settled(key)
       if (!isCurrent()) return
       try {
@@ -164,7 +165,7 @@ export class Tribe extends Store<TribeState> {
       }
       if (isCurrent()) this.readShown(kind => !this.runs.has(kind))
     }
-    this.stay = { key, operations, restored: Promise.resolve().then(restore) }
+    this.stay = { key, operations, restored: restore() }
   }
 
   private leave() {
@@ -268,14 +269,15 @@ export class Tribe extends Store<TribeState> {
     for (const kind of this.shown.keys()) {
       const [page, arrival] = [pages[kind], this.arrivals.get(kind)]
       if (!page || !arrival || loading[kind] || errors[kind]) continue
-      const now = arrival.serverTime + Math.max(0, clock.now() - arrival.receivedAt)
+      const heldMs = Math.max(0, clock.now() - arrival.receivedAt)
       const retries = this.settlementReads.get(kind) ?? 0
-      const { delayMs, isRetry } = nextTribeRead(page, now, retries)
+      const { delayMs, isRetry } = nextTribeRead(page, arrival.serverTime + heldMs, retries)
       const read = () => {
         this.settlementReads.set(kind, isRetry ? retries + 1 : 0)
         void this.refresh(kind)
       }
-      this.timers.push(clock.setTimeout(read, delayMs))
+      // Every new balance schedules anew: a wait that began again with each would never end.
+      this.timers.push(clock.setTimeout(read, isRetry ? Math.max(1, delayMs - heldMs) : delayMs))
     }
   }
 

@@ -18,7 +18,7 @@ test('screens learn of the operation that awaits its confirmation', async () => 
   jest.replaceProperty(device, 'bootstrapUrls', ['https://boot'])
   const { store, stop } = await sessionRig().signIn()
   const Pending = () => <Text>{useTribe().operation.pending?.payload.action}</Text>
-  await render(
+  render(
     <AppSessionContext value={store}>
       <TribeProvider>
         <Pending />
