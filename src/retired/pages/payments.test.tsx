@@ -1,4 +1,5 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native'
+import { router } from 'expo-router'
 
 import { Refused } from '#/core/session/testing/ScriptedBackend'
 import { calm, sessionRig } from '#/core/session/testing/sessionRig'
@@ -20,7 +21,7 @@ const open = async (page: PrototypeScreenKey, commands: Record<string, (data: Re
   Object.assign(rig.backend.commands, commands)
   const { store, stop } = await rig.signIn()
   end = stop
-  render(
+  const view = render(
     <AppSessionContext value={store}>
       <AppFeedbackProvider>
         <RetiredPage page={page} params={{}} />
@@ -28,6 +29,7 @@ const open = async (page: PrototypeScreenKey, commands: Record<string, (data: Re
     </AppSessionContext>,
   )
   await act(calm)
+  return view
 }
 
 const press = async (name: string) => {
@@ -108,6 +110,26 @@ test('contacts that were never read can not be saved over', async () => {
   await press('重新加载')
   await press('保存')
   expect(save.mock.calls).toEqual([[{ wx: 'xiaolu', qq: null }]])
+})
+
+test.each([
+  [1, 'stayed'],
+  [0, 'went back meanwhile'],
+])('a saved form goes %i pages back when the user %s', async (steps, how) => {
+  jest.spyOn(router, 'canGoBack').mockReturnValue(true)
+  const back = jest.spyOn(router, 'back').mockReset()
+  let answer = (_reply: unknown) => undefined as void
+  const reply = new Promise(resolve => (answer = resolve))
+  const { unmount } = await open('address-new', { 100009: () => ({ items: [] }), 100012: () => reply })
+  fireEvent.changeText(screen.getByLabelText('收货人'), '小鹿')
+  fireEvent.changeText(screen.getByLabelText('手机号'), '13800000001')
+  fireEvent.changeText(screen.getByLabelText('所在地区'), '浙江省')
+  fireEvent.changeText(screen.getByLabelText('详细地址'), '文三路 100 号')
+  await press('保存收货地址')
+  if (how !== 'stayed') unmount()
+  answer(address(1, true))
+  await act(calm)
+  expect(back).toHaveBeenCalledTimes(steps)
 })
 
 test('closing an order returns to the tab that was open', async () => {

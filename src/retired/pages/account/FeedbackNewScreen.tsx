@@ -2,7 +2,6 @@ import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 
 import { useSessionValue } from '#/core/session/useAppSession'
-import { leavePage } from '#/features/account/frame/leavePage'
 import { pickPictures } from '#/platform/photos/pickPictures'
 import type { PickedPicture } from '#/platform/photos/PhotoPicker'
 import { TextField } from '#/ui/form/TextField'
@@ -26,7 +25,7 @@ export const FeedbackNewScreen = () => {
   const submitFeedback = useSessionValue(session => session.submitFeedback)
   const [problem, setProblem] = useState('')
   const [pictures, setPictures] = useState<readonly PickedPicture[]>([])
-  const { run, isRunning } = useActs()
+  const { acts, run, isRunning } = useActs()
   const submitting = isRunning('submit')
 
   const add = () =>
@@ -39,7 +38,7 @@ export const FeedbackNewScreen = () => {
   const submit = () =>
     void run('submit', async () => {
       await submitFeedback('问题/BUG', problem.trim(), pictures.map(fileOf))
-      leavePage()
+      acts.leave()
       return '反馈已提交'
     })
 

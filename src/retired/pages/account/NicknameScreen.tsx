@@ -3,7 +3,6 @@ import { useState } from 'react'
 import { BackendError, displayMessage } from '#/core/backend/errors'
 import { useSessionValue } from '#/core/session/useAppSession'
 import { AccountServicePage } from '#/features/account/frame/AccountServicePage'
-import { leavePage } from '#/features/account/frame/leavePage'
 import { TextField } from '#/ui/form/TextField'
 import { GoldButton } from '#/ui/press/GoldButton'
 import { useActs } from '../frame/Acts'
@@ -21,7 +20,7 @@ export const NicknameScreen = () => {
   const updateNickname = useSessionValue(session => session.updateNickname)
   const [text, setText] = useState<string>()
   const [error, setError] = useState<string | null>(null)
-  const { run, isRunning } = useActs()
+  const { acts, run, isRunning } = useActs()
   const saving = isRunning('save')
 
   const shown = text ?? current
@@ -39,7 +38,7 @@ export const NicknameScreen = () => {
         setError(refusalOf(failure))
         return
       }
-      leavePage()
+      acts.leave()
       return '昵称已保存'
     })
   }

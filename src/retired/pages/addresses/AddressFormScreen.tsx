@@ -3,7 +3,6 @@ import { StyleSheet, type TextInputProps } from 'react-native'
 
 import type { AccountAddress } from '#/core/session/types'
 import { useSessionValue } from '#/core/session/useAppSession'
-import { leavePage } from '#/features/account/frame/leavePage'
 import { TextField } from '#/ui/form/TextField'
 import { AppIcon, icons } from '#/ui/icons/AppIcon'
 import { PressArea } from '#/ui/press/PressArea'
@@ -84,7 +83,7 @@ export const AddressFormScreen = ({ params }: { params: PageParams }) => {
   useSync(async () => setFirst((await refreshShippingAddresses()).length === 0))
   const isDefault = draft.isDefault ?? isFirst
   const [refused, setRefused] = useState<readonly TextKey[]>([])
-  const { run, isRunning } = useActs()
+  const { acts, run, isRunning } = useActs()
   const saving = isRunning('save')
 
   const save = () => {
@@ -95,7 +94,7 @@ export const AddressFormScreen = ({ params }: { params: PageParams }) => {
     void run('save', async () => {
       const address = { ...trimmed, isDefault }
       await (edited ? updateShippingAddress({ ...address, id: edited.id }) : addShippingAddress(address))
-      leavePage()
+      acts.leave()
       return '收货地址已保存'
     })
   }

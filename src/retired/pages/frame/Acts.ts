@@ -2,6 +2,7 @@ import { useEffect, useState, useSyncExternalStore } from 'react'
 
 import { Store } from '#/core/async/Store'
 import { displayMessage } from '#/core/backend/errors'
+import { leavePage } from '#/features/account/frame/leavePage'
 import { useAppFeedback } from '#/ui/feedback/AppFeedbackProvider'
 
 /** What the user has started on a page. The same act never runs twice at a time, however fast the second press comes. */
@@ -17,6 +18,11 @@ class Acts extends Store<{ running: readonly string[] }> {
     return () => {
       this.isOpen = false
     }
+  }
+
+  /** One screen back, unless the user went there before the act was done. */
+  leave = () => {
+    if (this.isOpen) leavePage()
   }
 
   isRunning = (name: string) => this.state.running.includes(name)
