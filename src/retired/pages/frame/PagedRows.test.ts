@@ -35,6 +35,18 @@ test('after a row has left the list on both sides the next page skips none', asy
   expect(list.getSnapshot().rows).toEqual([1, 3, 4, 5])
 })
 
+test('the next page begins where the server says that the last one ended, and none comes twice', async () => {
+  const load = jest
+    .fn()
+    .mockResolvedValueOnce({ ...page(1, 2, 9), offset: 2 })
+    .mockResolvedValueOnce({ ...page(3, 2, 9), offset: 1 })
+  const list = new PagedRows<number>(load, String)
+  await list.refresh()
+  await list.loadMore()
+  await list.loadMore()
+  expect(load.mock.calls.map(([offset]) => offset)).toEqual([0, 4])
+})
+
 test('a page that a refresh overtook is dropped, a failed one keeps the rows', async () => {
   const load = jest.fn().mockResolvedValueOnce(page(1, 2, 4))
   const list = new PagedRows<number>(load, String)

@@ -7,6 +7,8 @@ export interface RowsPage<Row> {
   /** Of all pages; `hasMore` where the server only says whether there is another. */
   total?: number
   hasMore?: boolean
+  /** Where the server began, if it says so; else where it was asked to. */
+  offset?: number
 }
 
 interface State<Row, Page> {
@@ -67,14 +69,15 @@ export class PagedRows<Row, Page extends RowsPage<Row> = RowsPage<Row>> extends 
     }
   }
 
-  private show(page: Page, offset: number, before: readonly Row[]) {
-    const { items, total = 0, hasMore } = page
+  private show(page: Page, asked: number, before: readonly Row[]) {
+    const { items, total = 0, hasMore, offset = asked } = page
     const rows = [...new Map([...before, ...items].map(row => [this.keyOf(row), row])).values()]
     this.next = offset + items.length
     this.set({
       page,
       rows,
-      hasMore: items.length > 0 && (hasMore ?? this.next < total),
+      // A page that leads no further would come again and again.
+      hasMore: items.length > 0 && this.next > asked && (hasMore ?? this.next < total),
       loading: false,
       loadingMore: false,
     })
