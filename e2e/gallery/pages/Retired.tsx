@@ -102,7 +102,6 @@ const answers: Record<string, unknown> = {
   100017: { wx: 'muhe_lin', qq: null },
   100018: { items: many(3, ticket), total: 3, processingCount: 1 },
   100020: {
-    type: 1,
     directCount: 12,
     indirectCount: 0,
     todayReward: '123.45678901',
@@ -154,9 +153,10 @@ const answers: Record<string, unknown> = {
 }
 
 const fakeSession = (): AppSessionSource => {
-  const answer = async (code: string) => {
+  const answer = async (code: string, data?: object) => {
     if (!(code in answers)) throw new Error(`No answer for ${code}`)
-    return answers[code]
+    // The income of a team repeats what was asked for.
+    return code === '100020' ? { ...Object(answers[code]), ...data } : answers[code]
   }
   const channel: CommandChannel = {
     request: answer,

@@ -1,4 +1,4 @@
-import { type ReactElement, useEffect, useState, useSyncExternalStore } from 'react'
+import { type ReactElement, type ReactNode, useEffect, useState, useSyncExternalStore } from 'react'
 import { FlatList, StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 
@@ -79,8 +79,14 @@ export interface RowTab<Row, Page extends RowsPage<Row>> {
 export const TabbedRows = <Row, Page extends RowsPage<Row>>({
   tabs,
   first = 0,
+  heading,
   ...rows
-}: Omit<RowListProps<Row, Page>, 'list' | 'empty'> & { tabs: readonly RowTab<Row, Page>[]; first?: number }) => {
+}: Omit<RowListProps<Row, Page>, 'list' | 'empty'> & {
+  tabs: readonly RowTab<Row, Page>[]
+  first?: number
+  /** Over the rows of every tab. */
+  heading?: ReactNode
+}) => {
   const [selected, select] = useState(String(first))
   const tab = tabs[Number(selected)]
   return (
@@ -90,6 +96,7 @@ export const TabbedRows = <Row, Page extends RowsPage<Row>>({
         selected={selected}
         onSelect={select}
       />
+      {heading}
       {tab ? <RowList key={selected} {...rows} list={tab.list} empty={tab.empty} /> : null}
     </View>
   )

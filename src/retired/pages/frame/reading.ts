@@ -14,7 +14,7 @@ export interface Reading {
   rows: <T>(name: string, read: (fields: Reading) => T) => T[]
 }
 
-const unreadable = () => new BackendError('数据暂时无法读取，请稍后重试', 'PROTOCOL_ERROR')
+export const unreadable = () => new BackendError('数据暂时无法读取，请稍后重试', 'PROTOCOL_ERROR')
 
 /**
  * A record of a reply that has no strict contract: a field that is missing or of another type reads as not given, so that

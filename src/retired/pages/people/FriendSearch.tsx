@@ -5,6 +5,7 @@ import { BackendError } from '#/core/backend/errors'
 import { formatDisplayDate } from '#/features/account/frame/displayFormats'
 import { DialogCard } from '#/ui/dialog/DialogCard'
 import { TextField } from '#/ui/form/TextField'
+import { IconButton } from '#/ui/press/Buttons'
 import { GoldButton } from '#/ui/press/GoldButton'
 import { EmptyState } from '#/ui/state/PageStates'
 import { Card, Line, Words } from '../frame/Card'
@@ -12,7 +13,7 @@ import { useConnection } from '../frame/useConnection'
 import { StarStoneIcon } from '../gems/AssetPicture'
 import { useRetiredSession } from '../operations'
 import { PersonLine } from './PersonLine'
-import { type Friend, readFoundFriend } from './protocol'
+import { type Friend, readFoundFriends } from './protocol'
 import { useLookUp } from '../frame/useLookUp'
 
 /** Mounted anew for each search. */
@@ -22,12 +23,17 @@ export const FriendSearch = ({ onClose }: { onClose: () => void }) => {
   const [userNo, setUserNo] = useState('')
   const { busy, found, error, lookUp, forget, refuse } = useLookUp(async (asked: string) => {
     try {
-      return [readFoundFriend(await searchFriendByUserNo(asked))]
+      return readFoundFriends(await searchFriendByUserNo(asked))
     } catch (failure) {
       if (failure instanceof BackendError && failure.code === 'NOT_FOUND') return []
       throw failure
     }
   })
+
+  const change = (text: string) => {
+    setUserNo(text.replace(/[^0-9]/g, '').slice(0, 7))
+    forget()
+  }
 
   const search = () => {
     if (userNo.length < 7) return refuse('请输入完整的7位好友ID')
@@ -58,13 +64,12 @@ export const FriendSearch = ({ onClose }: { onClose: () => void }) => {
         keyboardType="number-pad"
         returnKeyType="search"
         autoFocus
+        selectTextOnFocus
         value={userNo}
         error={error}
         onSubmitEditing={search}
-        onChangeText={text => {
-          setUserNo(text.replace(/[^0-9]/g, '').slice(0, 7))
-          forget()
-        }}
+        onChangeText={change}
+        trailing={userNo ? <IconButton icon="close-circle" label="清空好友ID" onPress={() => change('')} /> : null}
       />
       {found?.map(friend => (
         <FoundFriend key={friend.userNo} {...friend} />
@@ -78,6 +83,7 @@ export const FriendSearch = ({ onClose }: { onClose: () => void }) => {
 
 const FoundFriend = ({ nickname, avatarUrl, userNo, team, dailyRate, gems, registeredAt }: Friend) => (
   <Card style={{ paddingHorizontal: 0 }}>
+    <Words as="title">搜索结果</Words>
     <PersonLine
       name={nickname}
       avatarUrl={avatarUrl}

@@ -45,6 +45,13 @@ export const FriendsScreen = ({ params }: { params: PageParams }) => {
     >
       <TabbedRows
         first={params.team === '2' ? 1 : 0}
+        heading={
+          <Line style={styles.heading}>
+            {/* Larger, they would break on the narrowest phone. */}
+            <Words maxFontSizeMultiplier={1.2}>昵称 / 好友ID</Words>
+            <Words maxFontSizeMultiplier={1.2}>认证状态 / 已为我挖</Words>
+          </Line>
+        }
         tabs={lists.map((list, at) => ({ list, label: labels[at] ?? '', empty: EMPTY }))}
         row={({ nickname, avatarUrl, userNo, registeredAt, dailyRate, gems, isPending }) => (
           <Card>
@@ -69,4 +76,7 @@ export const FriendsScreen = ({ params }: { params: PageParams }) => {
   )
 }
 
-const styles = StyleSheet.create({ end: { alignItems: 'flex-end', gap: 4 } })
+const styles = StyleSheet.create({
+  heading: { paddingHorizontal: 32, paddingTop: 8 },
+  end: { alignItems: 'flex-end', gap: 4 },
+})

@@ -28,7 +28,8 @@ const TeamIncome = ({ team, onTeam }: { team: string; onTeam: (team: string) => 
   const [list] = useState(
     () =>
       new PagedRows<Contributor, IncentiveDetail>(
-        async offset => readIncentiveDetail(await getIncentiveDetail(Number(team), offset)),
+        async (offset, last) =>
+          readIncentiveDetail(await getIncentiveDetail(Number(team), offset, last?.limit), Number(team)),
         ({ userId }) => userId,
       ),
   )

@@ -58,7 +58,7 @@ export const SharePosterScreen = () => {
 
   return (
     <FormPage title="分享海报">
-      <View style={styles.poster}>
+      <View accessible accessibilityRole="image" accessibilityLabel="分享链接二维码" style={styles.poster}>
         <Poster ref={poster} link={link} userNo={userNo} />
       </View>
       {/* A drawing does not tell when its picture has come; an image view does. */}

@@ -1,5 +1,5 @@
 import { formatAsset } from '../formats'
-import { type Reading, reading } from '../frame/reading'
+import { type Reading, reading, unreadable } from '../frame/reading'
 
 const readFriend = ({ text, count }: Reading) => ({
   userNo: text('userNo'),
@@ -14,7 +14,8 @@ const readFriend = ({ text, count }: Reading) => ({
 
 export type Friend = ReturnType<typeof readFriend>
 
-export const readFoundFriend = (reply: unknown) => readFriend(reading(reply))
+/** One at most; nobody is an answer too. */
+export const readFoundFriends = (reply: unknown) => (reply == null ? [] : [readFriend(reading(reply))])
 
 export const readFriends = (reply: unknown) => {
   const { rows, count } = reading(reply)
@@ -48,13 +49,20 @@ const readContributor = ({ text }: Reading) => ({
 
 export type Contributor = ReturnType<typeof readContributor>
 
-export const readIncentiveDetail = (reply: unknown) => {
+const LARGEST_PAGE = 100
+
+export const readIncentiveDetail = (reply: unknown, team: number) => {
   const { rows, count, text } = reading(reply)
   const items = rows('items', readContributor)
+  const [total, limit] = [count('total'), count('limit')]
+  if (count('type') !== team || total === undefined) throw unreadable()
   const [today, yesterday] = [text('todayReward'), text('yesterdayReward')].map(formatIncentiveAmount)
   return {
     items,
-    total: count('total'),
+    total,
+    offset: count('offset'),
+    /** Of the next page too. */
+    limit: limit && limit <= LARGEST_PAGE ? limit : undefined,
     counts: [count('directCount'), count('indirectCount')],
     today,
     yesterday,
