@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react'
 
 import { onBackButton } from '#/platform/backButton'
+import { useScreenFocused } from '#/platform/screenFocus'
 import { TextButton } from '#/ui/press/Buttons'
 import { ErrorState, LoadingState } from '#/ui/state/PageStates'
 import { FormPage, PlainPage } from '../frame/FormPage'
@@ -48,7 +49,8 @@ export const OrdersScreen = ({ params }: { params: PageParams }) => {
     refreshShown(order)
   })
 
-  const isInside = opened !== null
+  // A page that a pickup opened over this one keeps its own way back.
+  const isInside = useScreenFocused() && opened !== null
   useEffect(() => {
     if (!isInside) return
     return onBackButton(() => {

@@ -60,19 +60,22 @@ export const usePickup = (onPickedUp: (order: CardOrder) => void) => {
   }
 
   const submit = ({ orderNo }: CardOrder, address: AccountAddress | undefined) =>
-    void run(orderNo, () =>
-      pickupCardOrder(orderNo, address?.id)
+    void run(orderNo, async () => {
+      const message = await pickupCardOrder(orderNo, address?.id)
         .then(reply => {
           const { order, cardCount } = readPickup(reply)
           onPickedUp(order)
           return `提货成功，已获得${cardCount}张${asName(cardProductName(order))}`
         })
-        .catch(refusalOf),
-    )
+        .catch(refusalOf)
+      // Whoever has left the page finds the order as it is when they come back.
+      return acts.isOpen ? message : undefined
+    })
 
   const pickUp = (order: CardOrder) =>
     void run('check', async () => {
       const identity = held ?? (await getIdentityInfo().catch(() => undefined))
+      if (!acts.isOpen) return
       if (identity === undefined) return '无法确认实名认证状态，请稍后重试'
       const reason = pickupGuardReason(identity, addresses)
       if (reason === 'IDENTITY_UNKNOWN') return '实名认证状态未知，请刷新后重试'
