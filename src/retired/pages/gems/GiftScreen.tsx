@@ -38,7 +38,7 @@ export const GiftScreen = () => {
         await sendGemGift(userNo, amount)
       } catch (failure) {
         // The same gift sent again counts once.
-        if (failureOutcome(failure) === 'refused') throw failure
+        if (['refused', 'refusedUnread'].includes(failureOutcome(failure))) throw failure
         return '赠送结果尚未确认，请保持连接后重试'
       }
       setUserNo('')
@@ -109,9 +109,9 @@ export const GiftScreen = () => {
         </Card>
         <GoldButton
           flat
-          label={sending ? '赠送中…' : '赠送'}
+          label={sending ? '赠送中…' : dialog ? '等待确认…' : '赠送'}
           busy={sending}
-          disabled={!ready || !recipient || !amount}
+          disabled={!ready || !recipient || !amount || dialog !== null}
           onPress={prepare}
         />
       </FormBody>

@@ -15,11 +15,12 @@ import { type GemRow, readGemRecords, readGiftRecords } from './records'
 interface RecordsProps {
   title: string
   tabs: readonly [label: string, empty: string][]
+  offline?: string
   /** The server counts the tabs from 1. */
   load: (type: number, offset: number) => Promise<RowsPage<GemRow>>
 }
 
-const Records = ({ title, tabs, load }: RecordsProps) => {
+const Records = ({ title, tabs, offline, load }: RecordsProps) => {
   const [lists] = useState(() =>
     tabs.map(([label, empty], at) => ({
       label,
@@ -32,7 +33,7 @@ const Records = ({ title, tabs, load }: RecordsProps) => {
   )
   return (
     <PlainPage title={title}>
-      <TabbedRows tabs={lists} row={record => <RecordRow {...record} />} />
+      <TabbedRows tabs={lists} offline={offline} row={record => <RecordRow {...record} />} />
     </PlainPage>
   )
 }
@@ -80,6 +81,7 @@ export const RecordsScreen = () => {
         ['消耗', '暂无消耗记录'],
         ['赠送记录', '暂无赠送记录'],
       ]}
+      offline="宝石记录暂时无法加载，请检查网络后重试"
       load={async (type, offset) => readGemRecords(await getAssetRecords(type, offset))}
     />
   )

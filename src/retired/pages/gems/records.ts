@@ -27,8 +27,8 @@ const readGift = ({ text }: Reading): GemRow => ({
   isPersonal: true,
 })
 
-const readChange = ({ text }: Reading): GemRow => {
-  const name = text('counterpartyNickname') || text('counterpartyUserNo')
+const readChange = ({ text, optionalText }: Reading): GemRow => {
+  const name = optionalText('counterpartyNickname') ?? text('counterpartyUserNo')
   return {
     key: text('businessNo'),
     title: [text('title'), name].filter(Boolean).join(' · '),

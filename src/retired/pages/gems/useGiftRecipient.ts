@@ -53,6 +53,8 @@ export const useGiftRecipient = (userNo: string) => {
       })
     return () => {
       isOver = true
+      // The same number typed again is asked for again.
+      setAnswer(undefined)
     }
   }, [asked, question, findGiftRecipient])
 
