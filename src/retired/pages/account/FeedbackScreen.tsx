@@ -55,10 +55,12 @@ export const FeedbackScreen = () => {
         }),
     })
 
-  const closeButton = (ticket: FeedbackTicket) =>
-    ticket.canClose ? (
-      <SecondaryButton label="结束反馈" busy={isRunning(ticket.ticketNo)} onPress={() => close(ticket)} />
+  const closeButton = (ticket: FeedbackTicket) => {
+    const closing = isRunning(ticket.ticketNo)
+    return ticket.canClose ? (
+      <SecondaryButton label={closing ? '结束中…' : '结束反馈'} busy={closing} onPress={() => close(ticket)} />
     ) : null
+  }
 
   const detail = opened && (
     <PlainPage title="反馈详情" onBack={() => open(null)}>

@@ -56,10 +56,11 @@ export const ActivatableCards = ({ onBack }: { onBack: () => void }) => {
       return <SecondaryButton label="我的篝火" disabled={!ready} onPress={() => router.push('/tribe/bonfire')} />
     }
     if (card.status !== 'PICKED_UP') return null
+    const activating = isRunning(String(card.id))
     return (
       <SecondaryButton
-        label="激活矿脉"
-        busy={isRunning(String(card.id))}
+        label={activating ? '处理中…' : '激活矿脉'}
+        busy={activating}
         disabled={!ready || isUnsafe(card)}
         onPress={() => activate(card)}
       />

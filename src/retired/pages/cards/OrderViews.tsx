@@ -42,7 +42,7 @@ export const CardOrderCard = ({
     <Line style={{ justifyContent: 'flex-end' }}>
       <SecondaryButton label="查看详情" onPress={onDetail} />
       {order.awaitsPickup ? (
-        <SecondaryButton label="确认提货" busy={busy} disabled={disabled} onPress={onPickup} />
+        <SecondaryButton label={busy ? '提货中…' : '确认提货'} busy={busy} disabled={disabled} onPress={onPickup} />
       ) : null}
     </Line>
   </Card>
