@@ -43,7 +43,9 @@ const Description = ({ text }: { text: string }) => {
 const Product = ({ product }: { product: RentalProduct }) => (
   <>
     <Phone large uri={product.image_url} name={product.name} />
-    <Text style={styles.name}>{product.name}</Text>
+    <Text accessibilityRole="header" style={styles.name}>
+      {product.name}
+    </Text>
     <Text style={styles.note}>{product.project_name}</Text>
     <View style={styles.figures}>
       <View style={styles.figure}>
@@ -140,7 +142,14 @@ export const RentalProductScreen = ({
     <GoldButton {...button} label="返回可租列表" onPress={onOpenCatalog ?? onBack} />
   ) : product ? (
     <View style={styles.footer}>
-      <AssetAmount selectable asset="candy" value={product.price} size={24} style={styles.price} />
+      <AssetAmount
+        selectable
+        asset="candy"
+        value={product.price}
+        size={24}
+        style={styles.price}
+        textStyle={styles.candy}
+      />
       <View style={styles.rent}>
         <GoldButton
           {...button}
@@ -192,5 +201,6 @@ const styles = StyleSheet.create({
   description: { ...homeTextStyle, marginTop: 12, fontSize: 14, lineHeight: 22, color: glaze.indigo },
   footer: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   price: { flex: 1 },
+  candy: { fontSize: 23 },
   rent: { width: 150 },
 })

@@ -22,7 +22,9 @@ const ProductCard = ({ product, onOpen }: { product: RentalProduct; onOpen?: (id
       <View style={styles.top}>
         <Phone uri={product.image_url} name={product.name} style={styles.picture} />
         <View style={styles.words}>
-          <Text style={styles.name}>{product.name}</Text>
+          <Text accessibilityRole="header" style={styles.name}>
+            {product.name}
+          </Text>
           <Text style={styles.note}>{product.project_name}</Text>
           <Text style={styles.note}>{product.duration_days} 天租期</Text>
           <DetailRow asset="candy" label="每日约" value={product.dailyReward} />
