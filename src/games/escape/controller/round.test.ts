@@ -162,6 +162,27 @@ test('who leaves before the first reply does not stay on the server’s page, un
   expect(server.commands('leave')).toEqual(['VOD', 'VOD'])
 })
 
+test.each([
+  ['has come', 600],
+  ['is still on its way', 0],
+])('who comes back before his goodbye has gone through enters once more when the page %s', async (_, wayMs) => {
+  const { game, server, clock, close } = await openEscape()
+  const goodbye = held<unknown>()
+  const page = held<unknown>()
+  server.leave = () => goodbye.promise
+  server.enter = () => page.promise
+  close()
+  game.open()
+  if (wayMs) page.resolve(server.page)
+  await clock.advance(wayMs)
+  expect(server.commands('enter')).toHaveLength(2)
+  goodbye.resolve({})
+  await settle()
+  page.resolve(server.page)
+  await clock.advance(2000)
+  expect(server.commands('enter')).toHaveLength(3)
+})
+
 test('the shown time moves with the seconds that are left', async () => {
   const { game, clock } = await openEscape()
   await clock.advance(400)

@@ -193,7 +193,10 @@ export class GamePages extends Store<GamePagesState> {
     if (visits.get(gameCode) === this) visits.delete(gameCode)
     this.hasEntered = false
     if (!hasEntered || visits.has(gameCode) || !session.isSameUser) return
-    void session.state.leaveGamePage(gameCode).catch(() => undefined)
+    const left = session.state.leaveGamePage(gameCode).catch(() => undefined)
+    // A busy server is told twice, the second time perhaps after the user has come back. A page on its way tells nothing
+    // of that: it may have been written before.
+    void left.then(() => visits.get(gameCode)?.onItsWay).then(() => visits.get(gameCode)?.scheduleFallback())
   }
 
   close = () => {

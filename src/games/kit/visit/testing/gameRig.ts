@@ -20,6 +20,7 @@ export class GameServer {
   page: ServerRecord
   records: unknown[] = []
   enter = async (): Promise<unknown> => this.page
+  leave = async (): Promise<unknown> => ({})
   bet = (input: GameBetInput): unknown => this.confirm(input)
   switch = (room: string | number): unknown => ({
     gameCode: this.gameCode,
@@ -104,7 +105,7 @@ export const openGame = async <Game extends GameVisit<object>>(kind: GameKind<Ga
     getSessionEpoch: () => epoch,
     subscribeGameEvents: (_gameCode, listener) => pushes.subscribe(listener),
     enterGamePage: (_gameCode, reason) => server.answer('enter', reason, server.enter),
-    leaveGamePage: left => server.answer('leave', left, () => ({})),
+    leaveGamePage: left => server.answer('leave', left, server.leave),
     placeGameBet: input => server.answer('bet', input, () => server.bet(input)),
     switchGameBet: (_gameCode, room) => server.answer('switch', room, () => server.switch(room)),
     getGameRecords: (_gameCode, offset, limit) =>
