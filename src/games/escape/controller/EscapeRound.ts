@@ -133,7 +133,8 @@ export class EscapeRound extends Store<RoundState> {
   }
 
   private apply(incoming: VodPageState): boolean {
-    const { page, selectedRoom } = this.state
+    const before = this.state
+    const { page, selectedRoom } = before
     if (page && isStaleVodPage(page, incoming, this.leftPeriods)) return false
     this.crowd.meet(incoming)
     if (page?.period === incoming.period) {
@@ -147,6 +148,7 @@ export class EscapeRound extends Store<RoundState> {
       }
       const merged = { ...incoming, ...kept }
       this.set({ page: merged, selectedRoom: merged.selectedRoom ?? selectedRoom })
+      this.moveOwnAfter(before)
     } else {
       if (page) this.leftPeriods.add(page.period)
       if (page?.status === 3 && isPeriodOfDay(page.period)) this.lastSettledPeriod = page.period
@@ -177,7 +179,8 @@ export class EscapeRound extends Store<RoundState> {
   }
 
   private merge(increment: VodPageIncrement) {
-    const { page, selectedRoom } = this.state
+    const before = this.state
+    const { page, selectedRoom } = before
     if (!page) return
     const userId = this.needs.userId()
     const { snapshot, needsRefresh } = mergeVodIncrement(page, increment, userId)
@@ -187,7 +190,7 @@ export class EscapeRound extends Store<RoundState> {
     this.crowd.meet(snapshot)
     const isOwn = actor !== '' && actor === userId
     this.set({ page: snapshot, selectedRoom: (isOwn ? snapshot.selectedRoom : null) ?? selectedRoom })
-    if (isOwn) this.walkInAfter(page)
+    if (isOwn) this.moveOwnAfter(before)
     if (needsRefresh) this.needs.page()
   }
 
@@ -270,39 +273,41 @@ export class EscapeRound extends Store<RoundState> {
 
   /** The reply to a change of rooms; true when a whole page is needed. */
   applySwitch(reply: VodPageIncrement): boolean {
-    const { page, selectedRoom, ownPointVariant } = this.state
+    const before = this.state
+    const { page, selectedRoom } = before
     if (!page) return true
     const userId = this.needs.userId()
     const { snapshot, needsRefresh } = mergeVodIncrement(page, { ...reply, userId }, userId)
-    this.set({
-      page: snapshot,
-      selectedRoom: snapshot.selectedRoom ?? selectedRoom,
-      ownPointVariant: ownPointVariant + 1,
-      ownTravel: null,
-    })
+    this.set({ page: snapshot, selectedRoom: snapshot.selectedRoom ?? selectedRoom })
+    this.moveOwnAfter(before)
     return needsRefresh
   }
 
   /** False when the bet was for a round that is no longer open here. */
   applyReceipt({ totalBetAmount }: GameBetReceipt, input: GameBetInput): boolean {
-    const { page } = this.state
+    const before = this.state
+    const { page } = before
     if (!page || page.period !== input.roundNo || this.settledPeriods.has(input.roundNo)) return false
     const knowsMore = compareAmount(page.totalBet, totalBetAmount) >= 0
     const room = Number(input.room)
     const selectedRoom = (knowsMore ? page.selectedRoom : null) ?? room
     const totalBet = knowsMore ? page.totalBet : totalBetAmount
     this.set({ page: { ...page, selectedRoom, totalBet, myAssetCode: input.assetCode }, selectedRoom })
-    this.walkInAfter(page)
+    this.moveOwnAfter(before)
     return true
   }
 
-  /** The first stake brings the own figure in, whether its push or its reply comes first. */
-  private walkInAfter({ totalBet }: VodPageState) {
-    const { page, selectedRoom } = this.state
-    if (isAboveZero(totalBet) || !page || !isAboveZero(page.totalBet)) return
-    const route = routeToRoom(selectedRoom, ownPointOf(this.state))
-    const startMs = this.clock.monotonic()
-    this.set({ ownTravel: { route, startMs, durationMs: JOIN_TRAVEL_DURATION_MS } })
+  /** The own figure walks in with the first stake and stands in any later room at once, whoever tells of it first. */
+  private moveOwnAfter(before: RoundState) {
+    const { page, selectedRoom, ownPointVariant, isOver } = this.state
+    if (!page || !isAboveZero(page.totalBet)) return
+    if (before.page && isAboveZero(before.page.totalBet)) {
+      if (selectedRoom !== before.selectedRoom) this.set({ ownPointVariant: ownPointVariant + 1, ownTravel: null })
+    } else if (!isOver) {
+      const route = routeToRoom(selectedRoom, ownPointOf(this.state))
+      const startMs = this.clock.monotonic()
+      this.set({ ownTravel: { route, startMs, durationMs: JOIN_TRAVEL_DURATION_MS } })
+    }
   }
 
   /** True when the page was written under another entitlement. */

@@ -24,19 +24,23 @@ test('the first stake locks the asset and sends the own figure to its room', asy
   expect([rig.storedBets(), game.bets.getSnapshot().reservation]).toEqual([[], null])
 })
 
-test('the own figure walks in also when the push of its stake overtakes the reply', async () => {
-  const { game, server, push } = await openEscape()
+const pushOfStake = (roomId: string) => {
+  const stake = { userId: USER_ID, roomId, betAmount: '1', assetCode: 'CANDY' }
+  return { type: 1, periodsNum: PERIOD, revision: 2, ...stake }
+}
+const pageWithStake = ({ server }: Rig, myBetRoom: string) => {
+  const stake = { myBetRoom, myBetAmount: '1', myAssetCode: 'CANDY' }
+  return { ...server.page, revision: 2, ...stake }
+}
+
+test.each<[string, (rig: Rig) => void]>([
+  ['push', ({ push }) => push('updateGameInfo', pushOfStake('7'))],
+  ['page', rig => rig.push('updateGameStatus', pageWithStake(rig, '7'))],
+])('the own figure walks in also when a %s with its stake overtakes the reply', async (_, tell) => {
+  const rig = await openEscape()
+  const { game, server } = rig
   server.bet = input => {
-    const { roundNo, room, betAmount, assetCode } = input
-    push('updateGameInfo', {
-      type: 1,
-      periodsNum: roundNo,
-      revision: 2,
-      userId: USER_ID,
-      roomId: room,
-      betAmount,
-      assetCode,
-    })
+    tell(rig)
     return server.confirm(input)
   }
   await game.bets.placeBet()
@@ -49,6 +53,25 @@ test('with a stake, another room is asked for and the figure stands there at onc
   await game.bets.selectRoom(4)
   expect(server.commands('switch')).toEqual(['4'])
   expect(game.round.getSnapshot()).toMatchObject({ selectedRoom: 4, ownTravel: null, page: { totalBet: '5' } })
+})
+
+test.each<[string, (rig: Rig) => unknown]>([
+  [
+    'the page, as the reply was lost',
+    rig => {
+      rig.server.switch = () => {
+        throw new BackendError('实时请求超时，请稍后重试')
+      }
+      rig.server.page = pageWithStake(rig, '4')
+      return rig.game.bets.selectRoom(4)
+    },
+  ],
+  ['a push, as another phone has asked for it', ({ push }) => push('updateGameInfo', pushOfStake('4'))],
+])('the figure also stands in a new room that is told by %s', async (_, move) => {
+  const rig = await openEscape()
+  await rig.game.bets.placeBet()
+  await move(rig)
+  expect(rig.game.round.getSnapshot()).toMatchObject({ selectedRoom: 4, ownTravel: null })
 })
 
 describe('a bet whose reply was lost', () => {
