@@ -27,6 +27,8 @@ export class EscapeRecords extends Store<RecordsState> {
   private readonly runs = new Runs()
   /** The loaded bets by order number: a round is the sum of its own, and they may lie on two pages. */
   private readonly rows = new Map<unknown, unknown>()
+  /** Rounds whose results came after the last load, the newest first. */
+  private results: readonly VodRoundRecord[] = []
   private offset = 0
 
   constructor(
@@ -64,8 +66,13 @@ export class EscapeRecords extends Store<RecordsState> {
     )
     // The rest of the oldest round may lie on the next page.
     const isCut = hasMore && history.length > 1
-    this.set({ history: isCut ? history.slice(0, -1) : history, hasMore })
+    this.set({ history: this.withResults(isCut ? history.slice(0, -1) : history), hasMore })
     return results
+  }
+
+  private withResults(history: readonly VodRoundRecord[]) {
+    const known = new Set(this.results.map(({ id }) => id))
+    return [...this.results, ...history.filter(({ id }) => !known.has(id))]
   }
 
   load = async () => {
@@ -75,6 +82,7 @@ export class EscapeRecords extends Store<RecordsState> {
       const { page, own } = await this.read(0)
       if (run.stale) return
       this.rows.clear()
+      this.results = []
       this.offset = 0
       const { killedCounts, recentGhostRooms } = this.take(page, own)
       this.set({ killedCounts, recentRounds: recentGhostRooms })
@@ -101,7 +109,8 @@ export class EscapeRecords extends Store<RecordsState> {
 
   /** Shows a round as soon as its result is known. */
   put(record: VodRoundRecord) {
-    this.set({ history: [record, ...this.state.history.filter(({ id }) => id !== record.id)] })
+    this.results = [record, ...this.results]
+    this.set({ history: this.withResults(this.state.history) })
   }
 
   close = () => this.runs.cancel()

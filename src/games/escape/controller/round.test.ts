@@ -208,6 +208,19 @@ test('a round whose bets lie on two pages is one card with all of them', async (
   expect(game.records.getSnapshot().history.at(-1)).toMatchObject({ bet: '35', payoutAmount: '42' })
 })
 
+test('a result stays known when only older rounds can be read after it', async () => {
+  const { game, server, push } = await openEscape()
+  const open = { roundNo: PERIOD, assetCode: 'CANDY', status: 'PLACED', room: '2', betAmount: '5' }
+  server.records = Array.from({ length: 20 }, (_, orderNo) => ({ ...open, orderNo }))
+  await game.records.load()
+  const line = jest.spyOn(server, 'answer').mockRejectedValue(new BackendError('实时请求超时，请稍后重试'))
+  push('gameSettlement', settlementOf(PERIOD, 3))
+  await settle()
+  line.mockRestore()
+  await game.records.loadMore()
+  expect(game.records.getSnapshot().history).toMatchObject([{ status: 'SETTLED', won: true }])
+})
+
 test('newcomers walk in twenty at a time; whoever was there stands', async () => {
   const { game, push, clock } = await openEscape()
   for (let id = 101; id <= 121; id++) {
