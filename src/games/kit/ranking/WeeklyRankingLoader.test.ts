@@ -85,6 +85,20 @@ test('asks again while the pool moves, while last week is being settled and whil
   expect(asked()).toEqual([2, 2])
 })
 
+test('a busy server is asked again even when an answer is lost', async () => {
+  const { clock, script, asked, view } = await setUp({ pollCurrent: true }, () =>
+    Promise.reject(new BackendError('忙', 'SERVER_BUSY')),
+  )
+  asked()
+  script.answer = () => Promise.reject(new BackendError('超时'))
+  await clock.advance(20_000)
+  expect(asked()).toEqual([1, 1])
+  expect(view().error).toBe('排行榜正在更新，稍后自动重试')
+  script.answer = type => rankingReply({ type, rewardModel: undefined })
+  await clock.advance(20_000)
+  expect(asked()).toEqual([1])
+})
+
 test('turns to the new week by the server’s clock, and hides the old one at once', async () => {
   const lastSecond = Date.parse('2026-03-08T23:59:59+08:00')
   const { clock, loader, view, asked, script } = await setUp({}, type => rankingReply({ type, serverTime: lastSecond }))

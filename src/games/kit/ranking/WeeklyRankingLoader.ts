@@ -226,7 +226,8 @@ export class WeeklyRankingLoader extends Store<RankingState> {
     const { key } = this
     const run = this.runs[period].start()
     const isCurrent = () => !run.stale && this.available && this.key === key
-    this.busyOn.delete(period)
+    // A quiet answer may get lost, and the user has been told that the app goes on asking.
+    if (!isQuiet) this.busyOn.delete(period)
     this.inFlight.add(period)
     if (!isQuiet && period === this.state.period) this.set({ loading: true, error: null })
     try {
@@ -245,6 +246,7 @@ export class WeeklyRankingLoader extends Store<RankingState> {
     const { key } = this
     const reply = isRecord(answer) && Array.isArray(answer.ranking) ? normalizeRankingNumbers(answer) : answer
     if (!matchesRankingRequest(reply, this.inputs?.gameCode ?? '', period)) throw new Error('Invalid ranking')
+    this.busyOn.delete(period)
     this.serverTime = { at: reply.serverTime, receivedAt: this.device.clock.monotonic() }
     const weekStart = gameWeekStart(reply.serverTime)
     // Its week is not the one asked for: the new week is read from its beginning.
