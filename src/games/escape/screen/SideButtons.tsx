@@ -9,6 +9,9 @@ import type { VodView } from '../controller/EscapeController'
 const { recentButton, rankingButton, recordButton, rulesIcon, back } = style2UiImages
 
 const ROUND = { width: 114, height: 124 }
+const BACK = 194
+/** Takes touches beside and below it too; above it they are its neighbour's. */
+const BACK_REACH = BACK + 32
 
 const buttons = [
   { view: 'recent', label: '查看近期记录', picture: recentButton, ...ROUND, box: [0, 1974, 174, 194] },
@@ -39,7 +42,14 @@ export const SideButtons = ({ onOpen, onBack }: SideButtonsProps) => (
         </View>
       </CanvasPress>
     ))}
-    <CanvasPress left={0} top={2130} width={194} height={194} accessibilityLabel="退出vov" onPress={onBack}>
+    <CanvasPress
+      left={0}
+      top={2130}
+      width={BACK_REACH}
+      height={BACK_REACH}
+      accessibilityLabel="退出vov"
+      onPress={onBack}
+    >
       <View style={styles.edge}>
         <Picture source={back} style={styles.back} aria-hidden accessible={false} />
       </View>
@@ -50,6 +60,6 @@ export const SideButtons = ({ onOpen, onBack }: SideButtonsProps) => (
 const styles = StyleSheet.create({
   level: { zIndex: 60, pointerEvents: 'box-none' },
   middle: { flex: 1, alignItems: 'center', justifyContent: 'center' },
-  edge: { flex: 1, justifyContent: 'center' },
+  edge: { height: BACK, justifyContent: 'center' },
   back: { width: 143, height: 119 },
 })

@@ -22,6 +22,8 @@ export const GlSurface = ({ width, height, onContext }: GlSurfaceProps) => {
       <GLView
         key={pixels}
         msaaSamples={0}
+        // In a browser it would take them in spite of the box.
+        pointerEvents="none"
         onContextCreate={gl => onContext(gl as unknown as GlContext)}
         style={{
           width: width * scale,

@@ -72,21 +72,27 @@ const BalancePill = ({ code, label, icon, value }: RankingBalance) => {
 const LightButton = ({
   label,
   spoken,
+  width = 0,
+  height = 0,
   ...press
 }: {
   label: string
   spoken?: string
+  /** At least. */
+  width?: number
+  height?: number
   disabled?: boolean
   onPress: () => void
 }) => {
-  const minHeight = TOUCH_DP / useVodCanvasScale()
+  const touch = TOUCH_DP / useVodCanvasScale()
+  const size = { minWidth: Math.max(width, touch), minHeight: Math.max(height, touch) }
   return (
     <Pressable
       accessibilityRole="button"
       accessibilityLabel={spoken ?? label}
       accessibilityState={{ disabled: press.disabled ?? false }}
       {...press}
-      style={({ pressed }) => [styles.lightButton, { minHeight, minWidth: minHeight }, pressed && styles.pressed]}
+      style={({ pressed }) => [styles.lightButton, size, pressed && styles.pressed]}
     >
       <Text style={[rankingStyles.text, rankingStyles.shadowed, styles.lightLabel]}>{label}</Text>
     </Pressable>
@@ -213,7 +219,9 @@ export const EscapeRankingScreen = ({
               <Text style={[rankingStyles.text, styles.stateText]}>
                 {!hasData && loading ? '正在加载排行…' : ((hasData ? null : error) ?? listNote(isClosed, week))}
               </Text>
-              {!hasData && error && !loading ? <LightButton label="重新加载" onPress={onRetry} /> : null}
+              {!hasData && error && !loading ? (
+                <LightButton label="重新加载" width={310} height={120} onPress={onRetry} />
+              ) : null}
             </View>
           ) : null}
           {top.map(entry => (
