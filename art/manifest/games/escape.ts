@@ -99,7 +99,7 @@ const ui: Picture[] = [
 const scene = (file: string): Picture => ({ file, width: 1080, height: 2400, opaque: true, draw: () => floorPlan })
 
 const records: Picture[] = [
-  picture('panel.png', 1040, 1541, () => paper(10, 52, 1020, 1484, 64, 12) + ribbon(0, 6, 1040, 138, violetRibbon)),
+  picture('panel.png', 1040, 1541, () => paper(10, 52, 1020, 1484, 64, 12) + ribbon(0, 18, 1040, 138, violetRibbon)),
   picture('close.png', 96, 100, () => seal(48, 50, 0.98)),
   picture('stat-heading.png', 554, 83, () => brush(554, 83)),
   picture('room-stat.png', 219, 200, () => creamTile(219, 200)),

@@ -25,6 +25,7 @@ export interface BalanceRowProps {
 /** A balance; pressing it chooses what the round is played with. */
 export const BalanceRow = ({ asset, left, amount, isChosen, isLocked, disabled, onPress }: BalanceRowProps) => {
   const name = vodAssetNames[asset]
+  // With all its decimals, gold would shrink until nobody could read it.
   const shown = amount === null ? '—' : formatGameCurrency(amount, asset, formatGameAssetAmount)
   const mark = isLocked ? ' · 本局已锁定' : isChosen ? ' · 已选' : ''
   return (

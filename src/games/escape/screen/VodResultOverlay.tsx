@@ -152,7 +152,7 @@ const styles = StyleSheet.create({
   lost: { color: '#A45740' },
   smallRow: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 12 },
   small: { color: '#6D6F78' },
-  watched: { marginTop: 80, textAlign: 'center' },
+  watched: { textAlign: 'center' },
   footer: {
     position: 'absolute',
     left: 70,

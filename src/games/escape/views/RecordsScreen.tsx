@@ -235,7 +235,7 @@ const styles = StyleSheet.create({
   },
   chipText: { color: '#4A34B5' },
   noRecent: { width: 950, marginTop: 20, textAlign: 'center' },
-  sectionTitle: { position: 'absolute', left: 65, top: 1594, width: 950, textAlign: 'center' },
+  sectionTitle: { position: 'absolute', left: 65, top: 1598, width: 950, textAlign: 'center' },
   list: { position: 'absolute', left: 65, top: 1650, width: 950, height: 300 },
   cards: { gap: 12 },
   nothing: { alignItems: 'center', justifyContent: 'center', gap: 16, paddingVertical: 16 },

@@ -51,7 +51,7 @@ const styles = StyleSheet.create({
   title: {
     position: 'absolute',
     left: 225,
-    top: 476,
+    top: 488,
     width: 630,
     lineHeight: 82,
     textAlign: 'center',

@@ -57,7 +57,7 @@ export const PodiumEntry = ({ place, entry, assetIcon: AssetIcon }: Props) => {
       <RankingText numberOfLines={1} style={styles.name} box={styles.nameBox}>
         {name}
       </RankingText>
-      <View style={styles.amount} accessible accessibilityLabel={`${name}，累计投入 ${entry?.amount ?? '暂无'}`}>
+      <View style={styles.amount} accessible accessibilityLabel={`${name}累计投入 ${entry?.amount ?? '暂无'}`}>
         <Picture source={rankingPictures.valuePanel} contentFit="fill" style={StyleSheet.absoluteFill} />
         {entry ? <AssetIcon assetCode="CANDY" size={36} /> : null}
         <FitText minimumFontScale={0.65} style={[rankingStyles.text, { fontSize: podiumFontSize(amount) }]}>
