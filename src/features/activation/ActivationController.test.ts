@@ -37,7 +37,11 @@ test('a transfer is confirmed, sent once, and its receipt shown over an empty fo
   const { lifestyle, controller, state, api } = await open({ '210113': receipt })
   expect(fill(controller)).toBe(true)
   await Promise.all([controller.execute(api), controller.execute(api)])
-  expect(lifestyle.sent).toEqual([{ code: '210113', data: transfer, scope: 'activation:transfer' }])
+  expect(lifestyle.sent).toEqual([
+    { code: '210113', data: transfer, scope: 'activation:transfer' },
+    { code: '210112', data: { offset: 0 } },
+    { code: '210114', data: { direction: 'ALL', offset: 0 } },
+  ])
   expect(state()).toMatchObject({ receipt, receiver: '', quantity: '', action: null, busy: false })
 })
 

@@ -40,6 +40,13 @@ const formOf = ({ data }: PendingOperation): TransferForm => ({
   delivery: codeDeliveries.find(delivery => delivery === data.deliveryType) ?? '',
 })
 
+/** Asks for the stock and the records that a transfer changed. Nothing here keeps the replies, so nobody waits. */
+const rereadTransfers = ({ request }: LifestyleApi) =>
+  void Promise.allSettled([
+    request(CODES.activationStock, { offset: 0 }),
+    request(CODES.activationTransfers, { direction: 'ALL', offset: 0 }),
+  ])
+
 export const isLocked = ({ busy, journal, pending }: ActivationState) =>
   busy || journal !== 'read' || pending.length > 0
 
@@ -100,7 +107,10 @@ export class ActivationController extends Store<ActivationState> {
     try {
       const reply = await this.send(api, entry ?? action)
       // The session has read it by `readCodeTransferReceipt`.
-      if (!activates) this.set({ ...emptyForm, receipt: reply as CodeTransferReceipt })
+      if (!activates) {
+        this.set({ ...emptyForm, receipt: reply as CodeTransferReceipt })
+        rereadTransfers(api)
+      }
       return activates
     } catch (failure) {
       if (isTradePasswordCancelled(failure)) return false
