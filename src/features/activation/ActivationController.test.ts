@@ -68,6 +68,10 @@ test('a transfer without an answer locks the page until it has been checked', as
   expect(fill(controller)).toBe(false)
   await controller.execute(api, entry)
   expect(state().error).toBe('原操作暂未核对成功，请稍后重试。')
+  // Checked on another page.
+  lifestyle.setPending([])
+  await controller.readJournal(api)
+  expect(state()).toMatchObject({ error: '', receiver: '', quantity: '', delivery: '' })
 })
 
 test('a transfer left from before fills the form, and leaves it once it is settled elsewhere', async () => {

@@ -63,10 +63,10 @@ export class ActivationController extends Store<ActivationState> {
   readJournal = async (api: LifestyleApi) => {
     // An operation reads the journal itself when it ends.
     if (this.state.busy) return
-    const before = this.transferOf(this.state.pending)
+    const before = this.state.pending
     await this.adoptJournal(api)
     // Settled elsewhere: left in the form, it would be one press away from being sent again.
-    if (before && this.state.journal === 'read' && !this.transferOf(this.state.pending)) this.set(emptyForm)
+    if (this.state.pending.length < before.length) this.set({ ...emptyForm, error: '' })
   }
 
   close = () => this.reads.cancel()

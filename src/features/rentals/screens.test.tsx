@@ -1,4 +1,4 @@
-import { fireEvent, render, screen } from '@testing-library/react-native'
+import { act, fireEvent, render, screen } from '@testing-library/react-native'
 import type { ReactElement } from 'react'
 
 import { codedError } from '#/core/journal/codedError'
@@ -71,6 +71,17 @@ test('a claim left open on an earlier day is settled before anything new', async
   await press('确认上次领取结果')
   expect(sent(230106).map(command => command.scope)).toEqual([scope])
   expect(button('今日已领取')).toBeDisabled()
+})
+
+test('a claim that was still on its way when the page opened leaves it once it is settled', async () => {
+  const { lifestyle } = await show(lease(), {}, [openClaim('rental:claim:12:2025-03-10')])
+  expect(button('确认上次领取结果')).toBeEnabled()
+  lifestyle.answers[230105] = leaseReply({ claimStatus: 'CLAIMED' })
+  act(() => lifestyle.setPending([]))
+  act(lifestyle.refresh)
+  await pass()
+  expect(button('今日已领取')).toBeDisabled()
+  expect(screen.queryAllByRole('alert')).toEqual([])
 })
 
 const UNCERTAIN = '上次领取结果尚未确认，请点击确认结果。重试不会重复入账。'

@@ -45,13 +45,14 @@ export class LeaseClaim extends Store<LeaseClaimState> {
   /** The screen has gone: late answers change nothing any more. */
   leave = () => this.runs.cancel()
 
-  /** Looks for a claim that an earlier visit left open. */
-  recall = async (getPending: LifestyleApi['getPending']) => {
+  /** Looks for a claim that an earlier visit left open. It may still be on its way, and be settled by itself. */
+  recall = async ({ getPending }: Pick<LifestyleApi, 'getPending'>) => {
+    if (this.state.isBusy) return
     const run = this.runs.start()
     try {
-      const open = await getPending(this.scope)
-      if (run.stale || open.length === 0) return
-      this.set({ isUncertain: true, message: '有一笔领取结果尚未确认，请先确认上次结果。' })
+      const isUncertain = (await getPending(this.scope)).length > 0
+      if (run.stale || isUncertain === this.state.isUncertain) return
+      this.set({ isUncertain, message: isUncertain ? '有一笔领取结果尚未确认，请先确认上次结果。' : '' })
     } catch {
       // The text tells what to do; why the device refused helps nobody.
       if (!run.stale) this.set({ message: '暂时无法读取上次领取操作，请重试。' })

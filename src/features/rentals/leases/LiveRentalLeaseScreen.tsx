@@ -16,16 +16,15 @@ export interface LiveRentalLeaseScreenProps {
 
 const Lease = ({ id, ...navigation }: LiveRentalLeaseScreenProps) => {
   const api = useLifestyleApi()
-  const { request, getPending } = api
+  const { request } = api
   const query = useLiveQuery(async () => readRentalLease(await request(CODES.rentalLease, { id: rentalId(id) })), [id])
   const { data, error, refresh } = query
   const [claim] = useState(() => new LeaseClaim(id))
   const state = useSyncExternalStore(claim.subscribe, claim.getSnapshot)
 
-  useEffect(() => {
-    void claim.recall(getPending)
-    return claim.leave
-  }, [claim, getPending])
+  useEffect(() => claim.leave, [claim])
+  // The record is another one after every change that could have settled a claim.
+  useEffect(() => void claim.recall(api), [claim, api])
 
   return (
     <RentalLeaseScreen

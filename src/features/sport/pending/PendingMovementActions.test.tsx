@@ -69,6 +69,17 @@ test('a refusal settles an operation too; an uncertain answer does not', async (
   expect(onResolved).toHaveBeenCalledTimes(1)
 })
 
+test('an operation that is settled on another page takes the failure of its check along', async () => {
+  const lifestyle = new FakeLifestyle({ 210102: codedError('RESULT_UNKNOWN', '结果待确认') })
+  lifestyle.setPending([activation])
+  await show(lifestyle)
+  await press()
+  expect(screen.getByRole('alert')).toHaveTextContent('结果待确认')
+  act(() => lifestyle.setPending([]))
+  await act(async () => lifestyle.refresh())
+  expect(screen.toJSON()).toBeNull()
+})
+
 test('an upgrade is checked under the cost that it still may have', async () => {
   const nextLevel = { level: 8, required_steps: 3800, upgrade_cost: '112', daily_reward: '6.6' }
   const home = { activated: true, status: 'WALKING', level: 7, steps: 0, requiredSteps: 3700, dailyReward: '5.8' }

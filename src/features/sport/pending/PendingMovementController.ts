@@ -60,7 +60,10 @@ export class PendingMovementController extends Store<PendingState> {
     const run = this.reads.start()
     try {
       const entries = await pendingOf(api, scopes)
-      if (!run.stale) this.set({ entries })
+      if (run.stale) return
+      // Settled elsewhere, which makes the last check's failure old news.
+      const isSettled = !this.state.busy && entries.length < this.state.entries.length
+      this.set({ entries, ...(isSettled && { message: '' }) })
     } catch {
       if (!run.stale) this.set({ message: UNREADABLE })
     }
