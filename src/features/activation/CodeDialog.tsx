@@ -63,18 +63,16 @@ export const CodeDialog = ({ action, receipt, busy, ready, onConfirm, onClose }:
     <ConfirmDialog
       {...dialog}
       title="确认激活码转出"
-      message={`${use}成功后不能自行撤回，不收取糖果或股权。`}
+      message={`接收方 ${userNo}\n数量 ${quantity} 个\n方式 ${codeDeliveryLabel(deliveryType)}`}
       confirmLabel="确认转出"
     >
-      <View style={styles.below}>
-        <Lines lines={[`接收方 ${userNo}`, `数量 ${quantity} 个`, `方式 ${codeDeliveryLabel(deliveryType)}`]} />
-      </View>
+      <Text style={styles.note}>{`${use}成功后不能自行撤回，不收取糖果或股权。`}</Text>
     </ConfirmDialog>
   )
 }
 
 const styles = StyleSheet.create({
-  below: { marginTop: 12 },
   lines: { gap: 4, padding: 12, borderRadius: 12, backgroundColor: glaze.lilacPale },
   line: { ...homeTextStyle, fontSize: 15, lineHeight: 23, color: glaze.plum },
+  note: { ...homeTextStyle, marginTop: 12, fontSize: 14, lineHeight: 21, color: glaze.plumMuted },
 })

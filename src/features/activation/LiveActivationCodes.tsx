@@ -134,7 +134,8 @@ const ActivationCodes = ({ page, onNavigate, onBack }: LiveActivationCodesProps)
         <OpenPager
           offset={offset}
           pageSize={CODE_PAGE_SIZE}
-          hasMore={hasMore(data, selection) && !error}
+          hasMore={hasMore(data, selection)}
+          nextDisabled={error !== undefined}
           busy={isQueryBusy(query)}
           onChange={next => select({ offset: next })}
         />
