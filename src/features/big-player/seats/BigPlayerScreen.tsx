@@ -39,10 +39,10 @@ const Seats = ({ data, children }: { data: BigPlayerOverview; children: React.Re
   return (
     <>
       <View style={styles.heading}>
+        {refundText ? <Text style={styles.refund}>{refundText}</Text> : null}
         <Text accessibilityRole="header" style={styles.title}>
           大玩家席位
         </Text>
-        {refundText ? <Text style={styles.refund}>{refundText}</Text> : null}
       </View>
       {children}
     </>
@@ -126,7 +126,7 @@ export const BigPlayerScreen = ({
       {pending || pendingError ? (
         <PendingNotice
           title={pending ? '上次操作结果待确认' : '暂时无法核对上次操作'}
-          text={pendingError || (pending && `${openOperationText(pending)}核对完成前不能发起新的操作。`)}
+          text={pendingError || (pending && `${openOperationText(pending)}请先核对原操作，期间不能发起新的操作。`)}
           busy={isRunning}
           checkDisabled={checkingPending}
           onCheck={pending && (async () => report(await actions.run(onRetryPending), '原操作已确认，请查看最新状态'))}

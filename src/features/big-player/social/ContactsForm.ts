@@ -20,8 +20,6 @@ interface ContactsFormState extends BigPlayerContacts {
 /** "cancelled" also when the screen has gone: then there is nothing to say. */
 export type Outcome = 'done' | 'failed' | 'cancelled'
 
-const UNCHECKED = '原操作暂未核对成功，请稍后重试。'
-
 /** The contacts that an open save sent. */
 const contactsOf = ({ code, data: { wechat, qq } }: PendingOperation) =>
   code === CODES.saveSeatContact && typeof wechat === 'string' && typeof qq === 'string' ? { wechat, qq } : undefined
@@ -57,14 +55,12 @@ export class ContactsForm extends Store<ContactsFormState> {
 
   /** Settles an earlier operation; the contacts that it saved go into the form. */
   check = (pending: PendingOperation, retry: () => Promise<void>) =>
-    this.run(retry, contactsOf(pending), UNCHECKED, UNCHECKED)
+    this.run(retry, contactsOf(pending), '原操作暂未核对成功，请稍后重试。')
 
   private async run(
     operation: () => Promise<void>,
     confirmed: BigPlayerContacts | undefined,
     refusedText: string,
-    // The page's notice tells of an open outcome.
-    openText = '',
   ): Promise<Outcome> {
     if (this.state.isRunning) return 'cancelled'
     const run = this.runs.start()
@@ -80,7 +76,7 @@ export class ContactsForm extends Store<ContactsFormState> {
       this.set({
         isRunning: false,
         isUncertain,
-        message: isUncertain ? openText : refusedText,
+        message: isUncertain ? '保存结果待确认，请先核对上次操作。' : refusedText,
       })
       return 'failed'
     }
