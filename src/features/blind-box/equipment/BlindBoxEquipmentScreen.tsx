@@ -32,6 +32,7 @@ const EquipmentRow = ({ equipment, onPress }: { equipment: BlindBoxEquipment; on
     }}
     onPress={onPress}
     style={styles.row}
+    pressedStyle={styles.pressed}
   >
     <BoxImage uri={equipment.imageUrl} zoneId={equipment.zoneId} quality={equipment.quality} style={styles.picture} />
     <View style={styles.words}>
@@ -94,6 +95,7 @@ const styles = StyleSheet.create({
     borderBottomWidth: 1,
     borderBottomColor: glaze.lilacLine,
   },
+  pressed: { opacity: 0.7 },
   picture: { width: 64, height: 76 },
   words: { flex: 1, minWidth: 0, gap: 4 },
   heading: { flexDirection: 'row', alignItems: 'baseline', justifyContent: 'space-between', gap: 8 },

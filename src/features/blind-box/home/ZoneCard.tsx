@@ -37,7 +37,12 @@ export interface ZoneCardProps {
 export const ZoneCard = ({ zone, compact, onPress }: ZoneCardProps) => {
   const reason = closedReason(zone)
   return (
-    <Press label={spokenZone(zone)} onPress={onPress} style={[styles.card, compact && styles.compactCard]}>
+    <Press
+      label={spokenZone(zone)}
+      onPress={onPress}
+      style={[styles.card, compact && styles.compactCard]}
+      pressedStyle={styles.pressed}
+    >
       <View style={styles.surface} pointerEvents="none" aria-hidden importantForAccessibility="no-hide-descendants">
         <SportGradient colors={['#FFF6E2', '#F1E5FD', '#DFD4F5']} />
         <View style={styles.rim} />
@@ -83,6 +88,7 @@ const styles = StyleSheet.create({
     boxShadow: '0 4px 12px rgba(91, 63, 168, 0.16)',
   },
   compactCard: { minHeight: 64, gap: 10, paddingVertical: 8 },
+  pressed: { opacity: 0.86, transform: [{ translateY: 1 }] },
   surface: { ...StyleSheet.absoluteFill, borderRadius: 20, overflow: 'hidden' },
   rim: {
     ...StyleSheet.absoluteFill,

@@ -88,7 +88,9 @@ export const BlindBoxZoneScreen = ({
             icon="information-circle-outline"
             onPress={() => setRulesVisible(true)}
           />
-          <RefreshAction onRefresh={onRefresh} loading={loading || busy} refreshing={refreshing} />
+          <View style={styles.refresh}>
+            {busy ? null : <RefreshAction onRefresh={onRefresh} loading={loading} refreshing={refreshing} />}
+          </View>
         </View>
       }
     >
@@ -148,6 +150,8 @@ export const BlindBoxZoneScreen = ({
 
 const styles = StyleSheet.create({
   actions: { flexDirection: 'row', alignItems: 'center' },
+  // Keeps its place while it is gone, so that the button beside it stays where it is.
+  refresh: { minWidth: 44 },
   content: { width: '100%', maxWidth: 472, alignSelf: 'center', gap: 12, paddingTop: 12, paddingHorizontal: 16 },
   box: { width: '100%', height: '100%' },
   poolHeading: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 12 },

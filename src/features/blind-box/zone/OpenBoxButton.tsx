@@ -26,6 +26,7 @@ export const OpenBoxButton = ({ label, disabled, busy, onPress }: OpenBoxButtonP
     disabled={disabled}
     busy={busy}
     style={[styles.button, disabled && !busy && styles.disabled]}
+    pressedStyle={styles.pressed}
   >
     <View style={styles.face} pointerEvents="none">
       <SportGradient vertical colors={['#FFFBEA', '#FFE36A', '#FFCE42']} middleStop={0.58} />
@@ -58,6 +59,7 @@ const styles = StyleSheet.create({
     boxShadow: '0 3px 0 #B79BE6, 0 8px 18px rgba(91, 63, 168, 0.24)',
   },
   disabled: { opacity: 0.55 },
+  pressed: { opacity: 0.86, transform: [{ translateY: 1 }] },
   face: { ...StyleSheet.absoluteFill, borderRadius: 29, overflow: 'hidden' },
   stripe: {
     position: 'absolute',
