@@ -22,8 +22,11 @@ const tabs = [
 /** Empty for all leases. */
 export type LeaseFilter = (typeof tabs)[number]['value']
 
-export const statusLine = ({ status, statusText, remainingDays }: RentalLease) =>
-  `${statusText || '状态待更新'}${status === 'ACTIVE' ? ` · 剩余 ${remainingDays} 天` : ''}`
+export const statusOf = ({ statusText }: RentalLease) => statusText || '状态待更新'
+
+/** Only a running lease has days left. */
+export const remainingText = ({ status, remainingDays }: RentalLease) =>
+  status === 'ACTIVE' ? `剩余 ${remainingDays} 天` : undefined
 
 const LeaseCard = ({ lease, onPress }: { lease: RentalLease; onPress: () => void }) => {
   const isClaimable = lease.claimStatus === 'CLAIMABLE'
@@ -38,11 +41,13 @@ const LeaseCard = ({ lease, onPress }: { lease: RentalLease; onPress: () => void
         <Text numberOfLines={2} style={styles.note}>
           {lease.project_name}
         </Text>
-        <Text style={[styles.note, styles.status]}>{statusLine(lease)}</Text>
+        <Text style={[styles.note, styles.status]}>
+          {[statusOf(lease), remainingText(lease)].filter(Boolean).join(' · ')}
+        </Text>
         <View style={styles.foot}>
           <View style={styles.claimable}>
             <Text style={styles.note}>{lease.status === 'COMPLETED' && isClaimable ? '最后一次可领' : '今日可领'}</Text>
-            <AssetAmount asset="candy" value={lease.claimableAmount} size={20} textStyle={styles.amount} />
+            <AssetAmount asset="candy" value={lease.claimableAmount} size={24} textStyle={styles.amount} />
           </View>
           <View style={styles.claim}>
             <Text style={[styles.claimText, isClaimable && styles.claimableText]}>{claimText}</Text>
@@ -109,7 +114,7 @@ const styles = StyleSheet.create({
     borderTopColor: '#D9CCEC',
   },
   claimable: { flexShrink: 1, minWidth: 0 },
-  amount: { fontSize: 18, lineHeight: 24, color: glaze.plum },
+  amount: { fontSize: 23, lineHeight: 30, color: glaze.plum },
   claim: { flexDirection: 'row', alignItems: 'center', gap: 2, paddingBottom: 2 },
   claimText: { ...homeTextStyle, fontSize: 13, lineHeight: 20, color: glaze.plumMuted },
   claimableText: { ...homeLabelStyle, color: '#6754BD' },

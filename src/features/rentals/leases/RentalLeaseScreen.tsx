@@ -15,18 +15,22 @@ import { RentalPageFrame } from '../frame/RentalPageFrame'
 import { RentalRules } from '../frame/RentalRules'
 import { rentalClaimAction, type RentalLease } from '../protocol'
 import type { LeaseClaimState } from './LeaseClaim'
-import { statusLine } from './MyRentalsScreen'
+import { remainingText, statusOf } from './MyRentalsScreen'
 
-const Identity = ({ lease }: { lease: RentalLease }) => (
-  <View style={styles.identity}>
-    <Phone uri={lease.image_url} name={lease.product_name} />
-    <View style={styles.words}>
-      <Text style={styles.name}>{lease.product_name}</Text>
-      <Text style={styles.note}>{lease.project_name}</Text>
-      <Text style={styles.note}>{statusLine(lease)}</Text>
+const Identity = ({ lease }: { lease: RentalLease }) => {
+  const remaining = remainingText(lease)
+  return (
+    <View style={styles.identity}>
+      <Phone uri={lease.image_url} name={lease.product_name} />
+      <View style={styles.words}>
+        <Text style={styles.name}>{lease.product_name}</Text>
+        <Text style={styles.note}>{lease.project_name}</Text>
+        <Text style={styles.note}>{statusOf(lease)}</Text>
+        {remaining ? <Text style={styles.note}>{remaining}</Text> : null}
+      </View>
     </View>
-  </View>
-)
+  )
+}
 
 interface ClaimPanelProps extends LeaseClaimState {
   lease: RentalLease
@@ -137,7 +141,7 @@ const styles = StyleSheet.create({
     backgroundColor: glaze.lilacPale,
   },
   claimLabel: { ...homeLabelStyle, fontSize: 14, lineHeight: 21, color: glaze.plum },
-  amount: { fontSize: 34, lineHeight: 42, color: glaze.plum },
+  amount: { fontSize: 40, lineHeight: 48, color: glaze.plum },
   whole: { maxWidth: '100%' },
   last: { ...homeLabelStyle, fontSize: 13, lineHeight: 20, color: '#94612C' },
   receipt: { ...homeTextStyle, fontSize: 14, lineHeight: 22, textAlign: 'center', color: '#277666' },
