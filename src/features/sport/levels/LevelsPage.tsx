@@ -23,6 +23,7 @@ export const LevelsPage = ({ onBack }: { onBack: () => void }) => {
         error={error}
         onRetry={() => void refresh()}
         hasData={data !== undefined}
+        waiting="正在同步…"
       />
       {data?.rows.length === 0 && !error ? <EmptyState title="暂无记录" /> : null}
       {data?.rows.length ? <LevelTableView table={data} /> : null}

@@ -60,6 +60,7 @@ export const MovementRecords = ({ title, kinds, initialKind, onBack }: MovementR
         error={error}
         onRetry={() => void refresh()}
         hasData={data !== undefined}
+        waiting="正在同步…"
       />
       {data?.length === 0 && !loading && !error ? <EmptyState title="暂无记录" /> : null}
       {data?.map(record => (

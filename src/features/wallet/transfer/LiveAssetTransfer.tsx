@@ -56,6 +56,7 @@ export const LiveAssetTransfer = ({ onNavigate, onBack }: LiveAssetTransferProps
         error={query.error}
         onRetry={() => void query.refresh()}
         hasData={account !== undefined}
+        waiting="正在同步…"
       />
       {account ? (
         <TransferForm
