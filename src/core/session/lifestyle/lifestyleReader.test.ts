@@ -147,3 +147,14 @@ test('the check of an open payment does not ask as if for a new one', async () =
   await read().retryPending('movement:contribute')
   expect(summaries).toEqual(['永久投入 12.5 股权', '永久投入 12.5 股权\n若上次未成功，将重新提交'])
 })
+
+test('a payment that is settled while the user is asked for the password is not made again', async () => {
+  const { read, requestLifestyle } = setUp(['123456'])
+  requestLifestyle.mockRejectedValueOnce(new BackendError('超时', 'TIMEOUT'))
+  await expect(read().mutate(...UPGRADE)).rejects.toMatchObject({ code: 'RESULT_UNKNOWN' })
+  const settle = async () => {
+    for (const operation of await read().getPending()) await read().settlePending(operation)
+  }
+  await expect(read().retryPending(UPGRADE[2], undefined, settle)).rejects.toThrow('未找到待确认操作')
+  expect(requestLifestyle).toHaveBeenCalledTimes(1)
+})

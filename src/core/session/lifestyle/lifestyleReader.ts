@@ -78,18 +78,27 @@ const operationsOf = (
 
   const getPending = (prefix?: string) => guarded(() => journal.pending(prefix))
 
+  const openOperation = async (scope: string) => {
+    const entry = (await getPending(scope)).find(pending => pending.scope === scope)
+    if (!entry) throw new Error('未找到待确认操作，请刷新查看最新状态')
+    return entry
+  }
+
   return {
     assertSession,
     request,
     mutate,
     getPending,
     retryPending: async (scope, summary, assertCurrent) => {
-      const entry = (await getPending(scope)).find(pending => pending.scope === scope)
-      if (!entry) throw new Error('未找到待确认操作，请刷新查看最新状态')
-      const { code, data } = entry
+      const { code, data } = await openOperation(scope)
       // Without a word on it the user would take the panel for a second payment.
       const asked = summary ?? `${paymentSummary(code, data)}\n若上次未成功，将重新提交`
-      return mutate(code, data, scope, asked, assertCurrent).catch((failure: unknown) => {
+      const assertOpen = async () => {
+        await assertCurrent?.()
+        // Settled while the user was asked, it would go out once more as a new one.
+        await openOperation(scope)
+      }
+      return mutate(code, data, scope, asked, assertOpen).catch((failure: unknown) => {
         // A refusal settles the operation too, and whatever waited for it must look again.
         refreshLifestyle()
         throw failure
