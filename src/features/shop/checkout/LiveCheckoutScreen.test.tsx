@@ -10,15 +10,17 @@ import { button, pass, press } from '#/core/session/testing/screenSteps'
 import { held } from '#/platform/testing/held'
 import { AppFeedbackProvider } from '#/ui/feedback/AppFeedbackProvider'
 
-import { addressRow, goodsRow } from '../testing/replies'
+import type { OfferIds } from '../flashOffer'
+import { addressRow, goodsRow, saleReply } from '../testing/replies'
 import { LiveCheckoutScreen } from './LiveCheckoutScreen'
 
 beforeEach(() => jest.useFakeTimers())
 
-const open = async () => {
+const open = async (offer: OfferIds = { productId: '7' }) => {
   const lifestyle = new FakeLifestyle({
     '220102': goodsRow(7),
-    '220115': { candy: '0', coupon: '100', gold: '0' },
+    '220104': saleReply(),
+    '220115': { candy: '50', coupon: '100', gold: '0' },
     '100009': { items: [addressRow(1)] },
   })
   const session = new ScriptedSession({ refreshLifestyle: lifestyle.refresh })
@@ -26,7 +28,7 @@ const open = async () => {
   render(
     <AppFeedbackProvider>
       <FakeLifestyleProvider lifestyle={lifestyle}>
-        <LiveCheckoutScreen productId="7" onNavigate={onNavigate} onBack={jest.fn()} />
+        <LiveCheckoutScreen {...offer} onNavigate={onNavigate} onBack={jest.fn()} />
       </FakeLifestyleProvider>
     </AppFeedbackProvider>,
     { wrapper: session.wrapper },
@@ -88,4 +90,15 @@ test('the order can be placed while the goods are read anew', async () => {
   lifestyle.answers['220102'] = () => held().promise
   await pass(15_000)
   expect(button('提交订单')).toBeEnabled()
+})
+
+test('after the one piece of a flash sale the balance is the new one', async () => {
+  const { lifestyle } = await open({ productId: '7', itemId: '5', activityId: '31' })
+  expect(screen.getByText('50.00')).toBeOnTheScreen()
+  lifestyle.answers['220104'] = saleReply({ canBuy: false, unavailableReason: '您已购买过' })
+  lifestyle.answers['220115'] = { candy: '40.001', coupon: '100', gold: '0' }
+  act(lifestyle.refresh)
+  await pass()
+  expect(screen.getByText('您已购买过')).toBeOnTheScreen()
+  expect(screen.getByText('40.00')).toBeOnTheScreen()
 })

@@ -8,7 +8,7 @@ import type { AppPath } from '#/ui/appPaths'
 import { PendingCommerce } from '#/ui/commerce/PendingCommerce'
 
 import type { OfferIds } from '../flashOffer'
-import { loadCheckout } from './checkoutPage'
+import { loadBuyer, loadOffer } from './checkoutPage'
 import { CheckoutScreen } from './CheckoutScreen'
 import { PurchaseController } from './PurchaseController'
 
@@ -26,31 +26,35 @@ export const LiveCheckoutScreen = ({ onNavigate, onBack, ...offer }: LiveCheckou
   const [purchase] = useState(() => new PurchaseController())
   const { isReceiptLost } = useSyncExternalStore(purchase.subscribe, purchase.getSnapshot, purchase.getSnapshot)
   const { pending, pendingError, refreshPending } = useOpenShopOperations('commerce:buy')
-  const page = useLiveQuery(
-    () => loadCheckout(api.request, offer, device.clock),
+  const goods = useLiveQuery(
+    () => loadOffer(api.request, offer, device.clock),
     ['commerce-checkout', productId, itemId, activityId],
     { pollMs: POLL_MS },
   )
+  const buyer = useLiveQuery(() => loadBuyer(api.request), ['commerce-checkout-buyer'], { pollMs: POLL_MS })
+  const error = goods.error || buyer.error
+  const page = { data: goods.data, error, refresh: goods.refresh }
   const services = { api, offer, page, clock: device.clock, refreshLifestyle, refreshPending, onNavigate }
   const refresh = () => {
     void refreshPending()
-    void page.refresh()
+    void goods.refresh()
+    void buyer.refresh()
   }
 
   return (
     <CheckoutScreen
       key={[api.sessionKey, productId, itemId, activityId].join(':')}
-      product={page.data?.product}
+      product={goods.data?.product}
       kind={itemId ? 'FLASH' : 'NORMAL'}
-      balances={page.data?.wallet}
-      addresses={page.data?.addresses}
+      balances={buyer.data?.wallet}
+      addresses={buyer.data?.addresses}
       onBack={onBack}
       onAddresses={() => onNavigate('/addresses')}
       onNavigate={onNavigate}
       purchaseOpen={isReceiptLost || pending.length > 0}
       ready={api.ready}
-      serviceError={page.error || pendingError}
-      refreshing={isQueryBusy(page)}
+      serviceError={error || pendingError}
+      refreshing={isQueryBusy(goods) || isQueryBusy(buyer)}
       onRefresh={refresh}
       onBuy={(quantity, addressId) => purchase.buy(quantity, addressId, services)}
     >

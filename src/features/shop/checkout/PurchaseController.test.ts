@@ -2,8 +2,8 @@ import { FakeLifestyle } from '#/core/session/testing/FakeLifestyle'
 import { ManualClock } from '#/platform/testing/ManualClock'
 
 import type { OfferIds } from '../flashOffer'
-import { addressRow, goodsRow, saleReply } from '../testing/replies'
-import { loadCheckout } from './checkoutPage'
+import { goodsRow, saleReply } from '../testing/replies'
+import { loadOffer } from './checkoutPage'
 import { PurchaseController, type PurchaseServices } from './PurchaseController'
 
 const flashOffer = { productId: '7', itemId: '5', activityId: '31' }
@@ -11,8 +11,6 @@ const flashOffer = { productId: '7', itemId: '5', activityId: '31' }
 const answers = {
   '220102': goodsRow(7),
   '220104': saleReply(),
-  '220115': { candy: '50', coupon: '100', gold: '0' },
-  '100009': { items: [addressRow(1)] },
   '220105': { id: 88 },
 }
 
@@ -20,7 +18,7 @@ const checkout = async (offer: OfferIds = { productId: '7' }) => {
   const lifestyle = new FakeLifestyle({ ...answers })
   const clock = new ManualClock()
   const purchase = new PurchaseController()
-  const data = await loadCheckout(lifestyle.api().request, offer, clock)
+  const data = await loadOffer(lifestyle.api().request, offer, clock)
   const services: PurchaseServices = {
     api: lifestyle.api(),
     offer,
@@ -95,5 +93,5 @@ test.each([
   ],
 ])('%s cannot be checked out', async (_name, offer, change, message) => {
   const { request } = new FakeLifestyle({ ...answers, ...change }).api()
-  await expect(loadCheckout(request, { productId: '7', ...offer }, new ManualClock())).rejects.toThrow(message)
+  await expect(loadOffer(request, { productId: '7', ...offer }, new ManualClock())).rejects.toThrow(message)
 })

@@ -10,13 +10,13 @@ import type { AppPath } from '#/ui/appPaths'
 
 import { isSaleOn, type OfferIds } from '../flashOffer'
 import { paymentCurrency } from '../paymentCurrency'
-import { type CheckoutPage, loadCheckout } from './checkoutPage'
+import { type CheckoutOffer, loadOffer } from './checkoutPage'
 
 /** What the newest render of the checkout knows. */
 export interface PurchaseServices {
   api: Pick<LifestyleApi, 'request' | 'mutate' | 'ready'>
   offer: OfferIds
-  page: Pick<LiveQueryResult<CheckoutPage>, 'data' | 'error' | 'refresh'>
+  page: Pick<LiveQueryResult<CheckoutOffer>, 'data' | 'error' | 'refresh'>
   clock: Pick<Clock, 'monotonic'>
   /** Tells all screens that what they show may have changed. */
   refreshLifestyle: () => void
@@ -45,7 +45,7 @@ export class PurchaseController extends Store<{ isReceiptLost: boolean }> {
     }
     // The order names no price, so the one that the user confirms is compared at the last moment.
     const assertPrice = async () => {
-      const { product: fresh } = await loadCheckout(api.request, offer, clock)
+      const { product: fresh } = await loadOffer(api.request, offer, clock)
       if (decimalUnits(fresh.price) !== decimalUnits(product.price)) {
         throw codedError('CONFLICT', '商品价格已变化，请重新查看并确认。')
       }
@@ -64,7 +64,7 @@ export class PurchaseController extends Store<{ isReceiptLost: boolean }> {
     onNavigate(`/order?id=${this.readReceipt(reply)}`)
   }
 
-  private checkedPage(quantity: number, { api, offer, page, clock }: PurchaseServices): CheckoutPage {
+  private checkedPage(quantity: number, { api, offer, page, clock }: PurchaseServices): CheckoutOffer {
     if (this.state.isReceiptLost) {
       throw codedError('RESULT_UNKNOWN', '购买请求已受理，请先查看订单确认结果，不要重复支付。')
     }
