@@ -16,8 +16,9 @@ import { isAward, maskedPhone, orderKindLabels, takesAddress } from './orderText
 
 export interface OrderDetailProps {
   order: CommerceOrder
-  /** Something runs, or its outcome is open. */
-  locked: boolean
+  /** Something runs, or the outcome of the last such change is open. */
+  addressLocked: boolean
+  cancelLocked: boolean
   onEditAddress: () => void
   /** Without it the order can't be cancelled any more. */
   onCancel?: () => void
@@ -25,14 +26,22 @@ export interface OrderDetailProps {
   onCopy: (label: string, value: string) => void
 }
 
-export const OrderDetail = ({ order, locked, onEditAddress, onCancel, onViewEntry, onCopy }: OrderDetailProps) => {
+export const OrderDetail = ({
+  order,
+  addressLocked,
+  cancelLocked,
+  onEditAddress,
+  onCancel,
+  onViewEntry,
+  onCopy,
+}: OrderDetailProps) => {
   const { status, address } = order
   const isCancelled = status === 'CANCELLED'
   const isShipped = status === 'SHIPPED' || status === 'COMPLETED'
   const canEdit = takesAddress(order)
   const addressBlock =
     address || canEdit ? (
-      <AddressBlock address={address} locked={locked} onEdit={canEdit && address ? onEditAddress : undefined} />
+      <AddressBlock address={address} locked={addressLocked} onEdit={canEdit && address ? onEditAddress : undefined} />
     ) : null
   return (
     <>
@@ -44,7 +53,7 @@ export const OrderDetail = ({ order, locked, onEditAddress, onCancel, onViewEntr
         </Section>
       ) : null}
       <Bought order={order} onViewEntry={onViewEntry} />
-      <OrderFacts order={order} locked={locked} onCancel={onCancel} onCopy={onCopy} />
+      <OrderFacts order={order} cancelLocked={cancelLocked} onCancel={onCancel} onCopy={onCopy} />
       {isCancelled && addressBlock ? <Section>{addressBlock}</Section> : null}
     </>
   )
@@ -121,7 +130,7 @@ const Bought = ({ order, onViewEntry }: Pick<OrderDetailProps, 'order' | 'onView
           {orderKindLabels[kind]}
         </Text>
       </View>
-      <ProductLine product={product} selectable>
+      <ProductLine product={product} selectable pictureStyle={styles.picture}>
         <Text style={styles.note}>{`数量 ×${quantity}`}</Text>
       </ProductLine>
       <View style={styles.summary}>
@@ -152,10 +161,10 @@ const Bought = ({ order, onViewEntry }: Pick<OrderDetailProps, 'order' | 'onView
 
 const OrderFacts = ({
   order,
-  locked,
+  cancelLocked,
   onCancel,
   onCopy,
-}: Pick<OrderDetailProps, 'order' | 'locked' | 'onCancel' | 'onCopy'>) => {
+}: Pick<OrderDetailProps, 'order' | 'cancelLocked' | 'onCancel' | 'onCopy'>) => {
   const [expanded, setExpanded] = useState(false)
   const cancel = () => {
     setExpanded(false)
@@ -179,7 +188,7 @@ const OrderFacts = ({
       </View>
       {expanded && onCancel ? (
         <View style={styles.more}>
-          <InlineButton text="取消订单" label="取消订单" disabled={locked} onPress={cancel} />
+          <InlineButton text="取消订单" label="取消订单" disabled={cancelLocked} onPress={cancel} />
         </View>
       ) : null}
       <View style={styles.fact}>
@@ -221,6 +230,7 @@ const styles = StyleSheet.create({
     color: glaze.action,
     backgroundColor: glaze.lilacPale,
   },
+  picture: { width: 88, height: 88 },
   bought: { gap: 12, paddingBottom: 4 },
   heading: { flexDirection: 'row', alignItems: 'center', gap: 6 },
   title: { ...homeTitleStyle, fontSize: 15, lineHeight: 22, color: glaze.plum },

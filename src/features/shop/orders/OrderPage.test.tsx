@@ -1,7 +1,8 @@
-import { fireEvent, screen } from '@testing-library/react-native'
+import { act, fireEvent, screen } from '@testing-library/react-native'
 
 import { BackendError } from '#/core/backend/errors'
 import { clearLiveQueryCache } from '#/core/session/lifestyle'
+import type { FakeLifestyle } from '#/core/session/testing/FakeLifestyle'
 import { button, pass, press } from '#/core/session/testing/screenSteps'
 import { openAccountPage } from '#/ui/account/testing/openAccountPage'
 
@@ -61,7 +62,7 @@ describe('an order', () => {
     expect(screen.getByText('已取消')).toBeTruthy()
   })
 
-  test('an open change keeps the order from others for as long as the journal holds it', async () => {
+  test('an open change is not begun anew for as long as the journal holds it', async () => {
     const shipped = { ...orderRow, status: 'SHIPPED' }
     const entry = { scope: `commerce:receive:${orderRow.id}`, code: '220112', data: { orderId: orderRow.id } }
     const { lifestyle, sent, onNavigate } = await open({ '220110': shipped })
@@ -89,6 +90,29 @@ describe('an order', () => {
     await confirm()
     expect(button('确认收货')).toBeEnabled()
     expect(sent('220112')).toHaveLength(2)
+  })
+
+  test('an open cancellation holds back other changes only on the page that got no answer', async () => {
+    const entry = { scope: `commerce:cancel:${orderRow.id}`, code: '220113', data: { orderId: orderRow.id } }
+    const leaveOpen = (lifestyle: FakeLifestyle) =>
+      lifestyle.setPending([{ ...entry, requestId: 'mh-1', createdAt: '' }])
+    const { lifestyle } = await open({ '220110': orderRow })
+    lifestyle.answers['220113'] = () => {
+      leaveOpen(lifestyle)
+      return new BackendError('结果未知', 'RESULT_UNKNOWN')
+    }
+    await press('更多订单操作')
+    await press('取消订单')
+    await press('确认取消订单')
+    await press('查看最新记录')
+    expect(button('修改收货地址')).toBeDisabled()
+    screen.unmount()
+
+    const anew = await open({ '220110': orderRow })
+    act(() => leaveOpen(anew.lifestyle))
+    await press('更多订单操作')
+    expect(button('修改收货地址')).toBeEnabled()
+    expect(button('取消订单')).toBeDisabled()
   })
 })
 

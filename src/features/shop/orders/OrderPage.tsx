@@ -35,7 +35,7 @@ export interface OrderPageProps {
 
 /** One order and the steps that its state allows. */
 export const OrderPage = ({ id, onNavigate, onBack }: OrderPageProps) => {
-  const { read, isChangeOpen, ...changes } = useOrder(id)
+  const { read, isLocked, ...changes } = useOrder(id)
   const { showToast } = useAppFeedback()
   const { actions, state, ...page } = useAccountActions({
     unconfirmed: openOutcome(() => {
@@ -48,7 +48,7 @@ export const OrderPage = ({ id, onNavigate, onBack }: OrderPageProps) => {
   })
   const [choosing, setChoosing] = useState(false)
   const { showDialog } = actions
-  const locked = page.locked || isChangeOpen
+  const addressLocked = page.locked || isLocked('address')
   // The server may answer with another order's row.
   const order = read.data?.order.id === id ? read.data?.order : undefined
 
@@ -87,9 +87,9 @@ export const OrderPage = ({ id, onNavigate, onBack }: OrderPageProps) => {
 
   const nextStep =
     order && takesAddress(order) && !order.address
-      ? { label: '填写收货地址', onPress: () => setChoosing(true) }
+      ? { label: '填写收货地址', disabled: addressLocked, onPress: () => setChoosing(true) }
       : order?.status === 'SHIPPED'
-        ? { label: '确认收货', onPress: () => receive(order) }
+        ? { label: '确认收货', disabled: page.locked || isLocked('receive'), onPress: () => receive(order) }
         : null
 
   return (
@@ -102,7 +102,7 @@ export const OrderPage = ({ id, onNavigate, onBack }: OrderPageProps) => {
         bottomAction={
           nextStep ? (
             <View style={styles.bottom}>
-              <GoldButton flat {...nextStep} disabled={locked} />
+              <GoldButton flat {...nextStep} />
             </View>
           ) : null
         }
@@ -113,7 +113,8 @@ export const OrderPage = ({ id, onNavigate, onBack }: OrderPageProps) => {
               <OrderDetail
                 key={order.id}
                 order={order}
-                locked={locked}
+                addressLocked={addressLocked}
+                cancelLocked={page.locked || isLocked('cancel')}
                 onEditAddress={() => setChoosing(true)}
                 onCancel={canCancel(order) ? () => cancel(order) : undefined}
                 onViewEntry={() => onNavigate(entryPath(order))}
