@@ -1,6 +1,7 @@
 import { type Run, Runs } from '#/core/async/Runs'
 import { Store } from '#/core/async/Store'
 import { CODES } from '#/core/backend/commands/codes'
+import { mayHaveHappened } from '#/core/backend/failureOutcome'
 import { rememberReceipt } from '#/core/commerce/entryRoutes'
 import { id, rowOf } from '#/core/commerce/values'
 import { codedError, failureText } from '#/core/journal/codedError'
@@ -27,6 +28,8 @@ interface RecheckServices {
 interface RecheckState {
   busy: boolean
   error: string
+  /** The error is the operation's end, so it counts even when nothing is left to check. */
+  isFinal: boolean
   /** Waits for the user's word before the operation is sent. */
   asked: { operation: PendingOperation; question: RecheckQuestion } | null
 }
@@ -36,7 +39,7 @@ export class CommerceRecheck extends Store<RecheckState> {
   private readonly visits = new Runs()
 
   constructor() {
-    super({ busy: false, error: '', asked: null })
+    super({ busy: false, error: '', isFinal: false, asked: null })
   }
 
   /** The user has left the page: nothing opens over the next one, and what is found out no longer moves them. */
@@ -76,7 +79,8 @@ export class CommerceRecheck extends Store<RecheckState> {
       await step(this.visits.start())
     } catch (failure) {
       if (!isTradePasswordCancelled(failure)) {
-        this.set({ error: failureText(failure, '暂时无法确认，请稍后重试。') })
+        const error = failureText(failure, '暂时无法确认，请稍后重试。')
+        this.set({ error, isFinal: !mayHaveHappened(failure, false) })
       }
     } finally {
       this.set({ busy: false })

@@ -118,6 +118,17 @@ test('a refusal is read even though nothing is left to check', async () => {
   expect(onNavigate).not.toHaveBeenCalled()
 })
 
+test('a purchase that goes through while it is checked leaves no failure behind', async () => {
+  const goThrough = () => {
+    lifestyle.setPending([])
+    lifestyle.refresh()
+    return { name: '跑步鞋', price: '329' }
+  }
+  const { lifestyle } = await show('220105', { id: 88 }, { '220102': () => goThrough() })
+  await press('核实上次购买')
+  expect(screen.queryByText(/待确认/)).toBeNull()
+})
+
 test.each([
   ['changed', '2999', '价格已变化，请重新核实。'],
   ['could not be read again', undefined, '价格暂时无法核对，请重新核实。'],
