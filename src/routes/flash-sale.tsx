@@ -4,7 +4,7 @@ import { goBackOr, openPath } from '#/shell/navigation/paths'
 
 export default function FlashSalePage() {
   return (
-    <PageColumn>
+    <PageColumn background="#E6F1FC">
       <LiveActivityScreen kind="FLASH" onNavigate={openPath} onBack={() => goBackOr('/?tab=shop')} />
     </PageColumn>
   )

@@ -114,6 +114,8 @@ export const secondaryActionLabelStyle = {
   textDecorationLine: 'underline',
 } satisfies TextStyle
 export const secondaryActionPressedStyle = { opacity: 0.55 } satisfies ViewStyle
+/** For cards and tiles, whose pictures would fade too much. */
+export const cardPressedStyle = { opacity: 0.85, transform: [{ scale: 0.985 }] } satisfies ViewStyle
 export const disabledActionStyle = { opacity: 0.45 } satisfies ViewStyle
 export const headerActionStyle = secondaryActionStyle
 export const headerActionPressedStyle = { opacity: 0.55 } satisfies ViewStyle

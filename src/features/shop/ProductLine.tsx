@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { StyleSheet, Text, View } from 'react-native'
+import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native'
 
 import { ProductThumbnail } from '#/ui/picture/ProductThumbnail'
 import { homeLabelStyle, palette } from '#/ui/theme'
@@ -10,14 +10,21 @@ import type { ShopProduct } from './commerceReaders'
 export const ProductLine = ({
   product,
   selectable = false,
+  pictureStyle,
   children,
 }: {
   product: Pick<ShopProduct, 'name' | 'image'>
   selectable?: boolean
+  pictureStyle?: StyleProp<ViewStyle>
   children?: ReactNode
 }) => (
   <View style={styles.line}>
-    <ProductThumbnail source={product.image} label={product.name} contentFit="contain" style={styles.picture} />
+    <ProductThumbnail
+      source={product.image}
+      label={product.name}
+      contentFit="contain"
+      style={[styles.picture, pictureStyle]}
+    />
     <View style={styles.words}>
       <Text selectable={selectable} numberOfLines={selectable ? undefined : 2} style={styles.name}>
         {product.name}

@@ -32,7 +32,7 @@ export const PriceComparison = ({ item }: { item: FlashItem }) => {
     <View style={styles.comparison}>
       <PriceDrop />
       <Text style={styles.note}>糖果参考价</Text>
-      <AssetAmount asset="candy" value={price} size={12} style={styles.shrinking} textStyle={styles.reference} />
+      <AssetAmount asset="candy" value={price} size={9} style={styles.shrinking} textStyle={styles.reference} />
     </View>
   )
 }
@@ -43,7 +43,7 @@ export const ActivityPrice = ({ item, compact = false }: { item: FlashItem; comp
     <AssetAmount
       asset="candy"
       value={item.price}
-      size={compact ? 14 : 18}
+      size={compact ? 12 : 13}
       style={styles.shrinking}
       textStyle={[styles.figures, compact && styles.compactFigures]}
     />
@@ -79,7 +79,7 @@ const styles = StyleSheet.create({
   },
   price: { flexShrink: 1, minWidth: 0 },
   caption: { ...homeLabelStyle, fontSize: 11, lineHeight: 15, color: saleRed },
-  figures: { ...homeNumberStyle, fontSize: 22, lineHeight: 30, color: saleRed },
+  figures: { ...homeNumberStyle, fontSize: 24, lineHeight: 32, color: saleRed },
   compactFigures: { fontSize: 15, lineHeight: 21 },
   note: { ...homeTextStyle, fontSize: 11, lineHeight: 16, color: glaze.plumMuted },
   progress: { alignItems: 'center', gap: 3 },

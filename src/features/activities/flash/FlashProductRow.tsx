@@ -27,6 +27,7 @@ const BuyButton = ({ item, label, onBuy }: FlashProductRowProps) => (
     onPress={() => onBuy?.(item)}
     disabled={!onBuy}
     style={styles.button}
+    pressedStyle={styles.pressed}
   >
     {onBuy ? <SportGradient vertical colors={['#FFE55F', '#FFCD35']} /> : null}
     <FitText minimumFontScale={0.7} style={[styles.buttonText, !onBuy && styles.disabledText]}>
@@ -90,7 +91,10 @@ const styles = StyleSheet.create({
     borderRadius: 17,
     overflow: 'hidden',
     backgroundColor: '#EEEAF2',
+    // Why it can't be bought must stay readable.
+    opacity: 1,
   },
+  pressed: { opacity: 0.75 },
   buttonText: { ...homeTitleStyle, fontSize: 14, lineHeight: 20, color: glaze.plum, textAlign: 'center' },
   disabledText: { color: '#81758F' },
 })

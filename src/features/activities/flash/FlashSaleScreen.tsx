@@ -1,4 +1,4 @@
-import { ActivityIndicator, FlatList, type ImageRequireSource, StyleSheet, Text, View } from 'react-native'
+import { FlatList, type ImageRequireSource, StyleSheet, Text, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 
 import type { FlashActivity, FlashItem } from '#/core/commerce/flashActivity'
@@ -94,13 +94,7 @@ export const FlashSaleScreen = (props: FlashSaleScreenProps) => {
       backLabel="返回商城"
       onBack={onBack}
       action={
-        refreshing ? (
-          <View style={styles.busy}>
-            <ActivityIndicator size="small" color={palette.white} />
-          </View>
-        ) : (
-          <IconButton icon="refresh-outline" label="刷新活动" color={palette.white} onPress={onRetry} />
-        )
+        <IconButton icon="refresh-outline" label="刷新活动" color={palette.white} busy={refreshing} onPress={onRetry} />
       }
     >
       <FlatList
@@ -144,7 +138,6 @@ export const FlashSaleScreen = (props: FlashSaleScreenProps) => {
 }
 
 const styles = StyleSheet.create({
-  busy: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
   list: { gap: 12, paddingTop: 12, paddingHorizontal: 12 },
   head: { gap: 12 },
   times: {

@@ -43,7 +43,7 @@ export interface CheckoutScreenProps extends Partial<CheckoutGoods> {
 }
 
 const CheckoutHeader = ({ onBack, busy = false }: { onBack: () => void; busy?: boolean }) => (
-  <View style={[styles.column, { paddingTop: useSafeAreaInsets().top }]}>
+  <View style={[styles.column, { paddingTop: useSafeAreaInsets().top + 4 }]}>
     <PageBar title="确认订单" backLabel="返回商品" backDisabled={busy} onBack={onBack} />
   </View>
 )

@@ -3,7 +3,7 @@ import { type ImageRequireSource, StyleSheet, Text, useWindowDimensions, View } 
 import type { AppPath } from '#/ui/appPaths'
 import { Picture } from '#/ui/picture/Picture'
 import { Press } from '#/ui/press/Press'
-import { glaze, homeDisplayStyle, homeLabelStyle } from '#/ui/theme'
+import { cardPressedStyle, glaze, homeDisplayStyle, homeLabelStyle } from '#/ui/theme'
 
 const NARROW_WINDOW = 340
 const FONT_GROWTH = 1.25
@@ -41,7 +41,7 @@ interface TileProps {
 const Tile = ({ tile: { title, caption, path, picture }, titleSize, onNavigate }: TileProps) => {
   const [latin = '', chinese = title] = /^([A-Za-z]+)(.+)$/.exec(title)?.slice(1) ?? []
   return (
-    <Press label={title} onPress={() => onNavigate(path)} style={styles.tile}>
+    <Press label={title} onPress={() => onNavigate(path)} style={styles.tile} pressedStyle={cardPressedStyle}>
       <Picture source={picture} style={styles.picture} contentFit="cover" contentPosition="right" aria-hidden />
       <Text maxFontSizeMultiplier={FONT_GROWTH} style={[styles.title, { fontSize: titleSize }]}>
         {latin ? <Text style={[styles.latin, { fontSize: titleSize + 6 }]}>{latin}</Text> : null}

@@ -5,7 +5,7 @@ import { Glyph, type GlyphName } from '#/ui/icons/Glyph'
 import { ProductThumbnail } from '#/ui/picture/ProductThumbnail'
 import { Press } from '#/ui/press/Press'
 import { asName, formatOwnText } from '#/ui/text/ownText'
-import { glaze, homeLabelStyle, homeNumberStyle, homeTextStyle, palette } from '#/ui/theme'
+import { cardPressedStyle, glaze, homeLabelStyle, homeNumberStyle, homeTextStyle, palette } from '#/ui/theme'
 
 import { paymentCurrency } from '../paymentCurrency'
 import type { ShopRow } from './shopProducts'
@@ -33,7 +33,12 @@ export const ProductCard = ({ product, onOpen }: { product: ShopRow; onOpen: (pr
   const { name, image, price, priceAsset, sold, stock } = product
   const isSoldOut = stock === 0
   return (
-    <Press label={spokenCard(product)} onPress={() => onOpen(product)} style={styles.card}>
+    <Press
+      label={spokenCard(product)}
+      onPress={() => onOpen(product)}
+      style={styles.card}
+      pressedStyle={cardPressedStyle}
+    >
       <ProductThumbnail source={image} label={name} contentFit="contain" style={styles.picture} />
       <View style={styles.words}>
         <Text numberOfLines={2} style={styles.name}>

@@ -2,7 +2,7 @@ import { StyleSheet, Text } from 'react-native'
 
 import { SearchField } from '#/ui/form/SearchField'
 import { Press } from '#/ui/press/Press'
-import { homeTitleStyle, palette } from '#/ui/theme'
+import { cardPressedStyle, homeTitleStyle, palette } from '#/ui/theme'
 
 export interface ProductSearchProps {
   text: string
@@ -21,7 +21,7 @@ export const ProductSearch = ({ text, onType, onCommit }: ProductSearchProps) =>
     clearLabel="清除商品搜索"
     onClear={() => onCommit('')}
   >
-    <Press label="搜索商品" onPress={() => onCommit(text)} style={styles.button}>
+    <Press label="搜索商品" onPress={() => onCommit(text)} style={styles.button} pressedStyle={cardPressedStyle}>
       <Text style={styles.buttonLabel}>搜索</Text>
     </Press>
   </SearchField>

@@ -1,7 +1,7 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native'
 
 import { Glyph } from '#/ui/icons/Glyph'
-import { glaze, homeLabelStyle, palette, secondaryActionPressedStyle } from '#/ui/theme'
+import { cardPressedStyle, glaze, homeLabelStyle, palette } from '#/ui/theme'
 
 import type { ShopSort } from './shopProducts'
 
@@ -51,7 +51,7 @@ export const SortTabs = ({ sort, onChange }: { sort: ShopSort; onChange: (sort: 
           accessibilityState={{ selected: isSelected }}
           aria-selected={isSelected}
           onPress={() => onChange(next)}
-          style={({ pressed }) => [styles.tab, pressed && secondaryActionPressedStyle]}
+          style={({ pressed }) => [styles.tab, pressed && cardPressedStyle]}
         >
           <View style={styles.words}>
             <Text style={[styles.label, { color }, isSelected && styles.selected]}>{label}</Text>

@@ -169,7 +169,7 @@ export const ProductDetailScreen = (page: ProductDetailScreenProps) => {
   return (
     <View style={styles.page}>
       <StatusBar style="dark" />
-      <View style={[styles.column, { paddingTop: insets.top }]}>
+      <View style={[styles.column, { paddingTop: insets.top + 4 }]}>
         <PageBar title="商品详情" backLabel={backLabel} onBack={onBack}>
           {onRetry ? (
             <IconButton icon="refresh-outline" label="刷新商品详情" size={21} busy={loading} onPress={onRetry} />
