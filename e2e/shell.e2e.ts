@@ -40,6 +40,12 @@ test('a user signs out from the settings, and the next one finds nothing of thei
   await page.getByRole('button', { name: '设置', exact: true }).click()
   await page.getByRole('button', { name: '退出登录' }).click()
   await page.getByRole('button', { name: '确认退出' }).click()
+  // The second of two quick presses, where the sign-in form has a button.
+  await page.waitForTimeout(150)
+  await page.mouse.down()
+  await page.mouse.up()
+  await page.getByRole('textbox', { name: /手机号/ }).waitFor()
+  assert.equal(await page.getByText('请输入 11 位中国大陆手机号').count(), 0)
   await signIn(page, '13800000002')
   await dismissNotices(page)
   assert.equal(await page.getByRole('tablist').count(), 1)

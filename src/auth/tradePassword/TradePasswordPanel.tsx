@@ -22,6 +22,7 @@ import { TextField } from '#/ui/form/TextField'
 import { Glyph } from '#/ui/icons/Glyph'
 import { IconButton, SecondaryButton, TextButton } from '#/ui/press/Buttons'
 import { GoldButton } from '#/ui/press/GoldButton'
+import { PressPause } from '#/ui/press/PressPause'
 import {
   glaze,
   homeDisplayStyle,
@@ -257,6 +258,7 @@ export const TradePasswordPanel = ({ services, summary, onPay, onClose }: TradeP
           </View>
         </ScrollView>
       </KeyboardAvoidingView>
+      <PressPause />
       <ToastLayer />
       {modal}
     </Modal>

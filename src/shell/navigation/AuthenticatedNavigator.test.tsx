@@ -101,6 +101,26 @@ test('the next user finds no page of the last one behind the back button', async
   expect([app.path(), router.canGoBack()]).toEqual(['/', false])
 })
 
+/** As a phone does it: what lies around a button may take the touch first. */
+const press = (button: ReturnType<typeof screen.getByText>) =>
+  act(async () => {
+    if (!fireEvent(button, 'startShouldSetResponderCapture')) fireEvent.press(button)
+  })
+
+test('two quick presses open a page once', async () => {
+  pages.index = () => <Text onPress={() => router.push('/promotion')}>page index</Text>
+  const app = openApp('/', signedIn)
+  await act(async () => undefined)
+  const link = screen.getByText('page index')
+  await press(link)
+  expect(app.path()).toBe('/promotion')
+  await press(link)
+  await act(async () => router.back())
+  expect(app.path()).toBe('/')
+  await press(link)
+  expect(app.path()).toBe('/promotion')
+})
+
 test('a page that fails to draw can be loaded again or left, and the others stay as they are', async () => {
   const log = jest.spyOn(console, 'error').mockImplementation(() => undefined)
   let broken = true

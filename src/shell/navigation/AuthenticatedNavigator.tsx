@@ -5,6 +5,7 @@ import { apiLog } from '#/core/backend/startupLog'
 import { useSessionValue } from '#/core/session/useAppSession'
 import { SkyBackground } from '#/ui/backdrop/SkyBackground'
 import { useReducedMotion } from '#/ui/feedback/useReducedMotion'
+import { PressPause } from '#/ui/press/PressPause'
 import { CrashBoundary } from '../crash/CrashBoundary'
 import { HomePicturesAhead } from '../home/HomePicturesAhead'
 import { gameRouteSegments, useAndroidGameImmersiveMode } from './immersiveMode'
@@ -46,10 +47,11 @@ interface ScreenGateProps {
   opening: Opening
   name: string
   params: RouteParams | undefined
+  isInFront: () => boolean
   children: ReactNode
 }
 
-const ScreenGate = ({ opening, name, params, children }: ScreenGateProps) => {
+const ScreenGate = ({ opening, name, params, isInFront, children }: ScreenGateProps) => {
   const isAdmitted = isCurrentAppRoute(name, params)
   const [keepsForm, setKeepsForm] = useState(false)
   // A sign-in whose connection fails leads back to the form, as the user left it.
@@ -59,15 +61,25 @@ const ScreenGate = ({ opening, name, params, children }: ScreenGateProps) => {
     <>
       {(opening !== 'closed' || keepsForm) && isAdmitted && (
         <Activity mode={opening === 'open' ? 'visible' : 'hidden'}>
-          <CrashBoundary subject="页面">{children}</CrashBoundary>
+          {/* Until the next page stands on the phone's screen, the second of two quick presses would open it again. */}
+          <View style={styles.page} onStartShouldSetResponderCapture={() => !isInFront()}>
+            <CrashBoundary subject="页面">{children}</CrashBoundary>
+          </View>
         </Activity>
       )}
       {opening === 'closed' && <GateSpinner />}
       {/* The launch animation fades into the sky that the page will stand on. */}
       {opening === 'prepared' && <SkyBackground />}
       {opening !== 'open' && <HomePicturesAhead />}
+      <PressPause />
     </>
   )
+}
+
+interface GatedScreen {
+  route: { name: string; params?: object }
+  navigation: { isFocused: () => boolean }
+  children: ReactElement
 }
 
 const fullScreenGame = (background: string) =>
@@ -98,8 +110,13 @@ export const AuthenticatedNavigator = ({ launchComplete }: { launchComplete: boo
     router.replace(redirect)
   }, [ready, redirect, connectionState, hasUser])
 
-  const gate = ({ route, children }: { route: { name: string; params?: object }; children: ReactElement }) => (
-    <ScreenGate opening={opening} name={route.name} params={route.params as RouteParams | undefined}>
+  const gate = ({ route, navigation, children }: GatedScreen) => (
+    <ScreenGate
+      opening={opening}
+      name={route.name}
+      params={route.params as RouteParams | undefined}
+      isInFront={navigation.isFocused}
+    >
       {children}
     </ScreenGate>
   )
@@ -141,5 +158,6 @@ export const AuthenticatedNavigator = ({ launchComplete }: { launchComplete: boo
 }
 
 const styles = StyleSheet.create({
+  page: { flex: 1 },
   gate: { flex: 1, alignItems: 'center', justifyContent: 'center', backgroundColor: SKY },
 })

@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native'
 
 const SECOND_PRESS_MS = 400
 
-/** Lies over a question that has just come up: the second of two quick presses was not meant for it. */
+/** Lies over a page or question that has just come up: the second of two quick presses was not meant for it. */
 export const PressPause = () => {
   const [isOver, setOver] = useState(false)
   useEffect(() => {

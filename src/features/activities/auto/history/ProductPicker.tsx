@@ -4,6 +4,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { OffsetPager } from '#/ui/list/Paging'
 import { TextButton } from '#/ui/press/Buttons'
 import { Press } from '#/ui/press/Press'
+import { PressPause } from '#/ui/press/PressPause'
 import {
   glaze,
   homeLabelStyle,
@@ -84,6 +85,7 @@ export const ProductPicker = ({ visible, products, selected, onChoose, onClose }
           />
         </View>
       </View>
+      <PressPause />
     </Modal>
   )
 }
