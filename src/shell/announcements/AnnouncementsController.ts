@@ -38,7 +38,7 @@ export class AnnouncementsController extends Store<AnnouncementsState> {
       const reply = await this.requests.getHomePopupNotices()
       if (run.stale) return
       const fresh = unreadPopupNotices(reply, new Set([...this.handled, ...this.putAside]))
-      this.set({ queue: mergePopupNotices(this.state.queue, fresh) })
+      this.show(mergePopupNotices(this.state.queue, fresh))
     } catch (error) {
       if (run.stale) return
       const code = error instanceof BackendError ? error.code : 'CLIENT_ERROR'
@@ -62,7 +62,7 @@ export class AnnouncementsController extends Store<AnnouncementsState> {
       if (isGone(error)) {
         this.drop(notice)
         void this.load()
-      } else this.set({ error: noticeError(error) })
+      } else if (this.isOnScreen(notice)) this.set({ error: noticeError(error) })
     } finally {
       if (!run.stale) this.set({ busy: false })
     }
@@ -85,6 +85,17 @@ export class AnnouncementsController extends Store<AnnouncementsState> {
   private drop(notice: PopupNotice) {
     const id = noticeId(notice.id)
     if (id) this.handled.add(id)
-    this.set({ queue: this.state.queue.filter(other => noticeId(other.id) !== id), error: '' })
+    this.show(this.state.queue.filter(other => noticeId(other.id) !== id))
+  }
+
+  private isOnScreen({ id }: PopupNotice) {
+    const [shown] = this.state.queue
+    return shown !== undefined && noticeId(shown.id) === noticeId(id)
+  }
+
+  /** An error goes with the notice that it is about. */
+  private show(queue: readonly PopupNotice[]) {
+    const stays = queue[0] !== undefined && this.isOnScreen(queue[0])
+    this.set({ queue, error: stays ? this.state.error : '' })
   }
 }

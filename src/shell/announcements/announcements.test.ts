@@ -1,4 +1,5 @@
 import { BackendError } from '#/core/backend/errors'
+import { held } from '#/platform/testing/held'
 import { AnnouncementsController } from './AnnouncementsController'
 import { type PopupNotice, unreadPopupNotices } from './notices'
 
@@ -53,6 +54,26 @@ test('a notice that cannot be acknowledged stays until the user closes it, and t
   await nextVisit.controller.load()
   expect(nextVisit.shown()).toEqual([2])
 })
+
+test.each(['before', 'after'])(
+  'a lost acknowledgement that fails %s the next notice comes says nothing of it',
+  async order => {
+    const { controller, requests, shown } = setUp([notice(1)])
+    await controller.load()
+    const reply = held<unknown>()
+    requests.getNoticeDetail.mockReturnValueOnce(reply.promise)
+    requests.getHomePopupNotices.mockResolvedValue([notice(2)])
+    const acknowledgement = controller.acknowledge()
+    const fail = () => {
+      reply.reject(new BackendError('', 'NETWORK_ERROR'))
+      return acknowledgement
+    }
+    if (order === 'before') await fail()
+    await controller.load()
+    if (order === 'after') await fail()
+    expect([shown(), controller.getSnapshot().error]).toEqual([[2], ''])
+  },
+)
 
 test('a reply that comes after the screen lost focus changes nothing', async () => {
   const { controller, shown } = setUp([notice(1)])
