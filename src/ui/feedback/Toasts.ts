@@ -27,7 +27,7 @@ export class Toasts extends Store<ToastState> {
   }
 
   showToast = (message: string, durationMs = 1500) => {
-    const now = this.clock.now()
+    const now = this.clock.monotonic()
     if (this.last?.message === message && now - this.last.at < durationMs) return
     this.last = { message, at: now }
     this.stop()

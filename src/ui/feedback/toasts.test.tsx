@@ -51,6 +51,15 @@ test('a repeated message does not prolong its toast, another one replaces it at 
   expect(screen.getByText('第二')).toBeOnTheScreen()
 })
 
+test('a message shows again after the clock was set back', async () => {
+  await open()
+  show('已保存')
+  wait(2000)
+  jest.setSystemTime(0)
+  show('已保存')
+  expect(screen.getByText('已保存')).toBeOnTheScreen()
+})
+
 test('a repeat is measured by its own duration, not by that of the toast it repeats', async () => {
   await open()
   show('请稍候', 3000)
