@@ -10,6 +10,8 @@ const plainGold = { colors: ['#FFF36A', '#FFE43E', '#FFC31D'], middleStop: 0.4 }
 
 export interface GoldButtonProps {
   label: string
+  /** Spoken in place of the label, where the label alone says too little. */
+  spoken?: string
   onPress: () => void
   busy?: boolean
   disabled?: boolean
@@ -21,6 +23,7 @@ export interface GoldButtonProps {
 /** The one action of a page. */
 export const GoldButton = ({
   label,
+  spoken = label,
   onPress,
   busy = false,
   disabled = false,
@@ -34,7 +37,7 @@ export const GoldButton = ({
   return (
     <Pressable
       accessibilityRole="button"
-      accessibilityLabel={formatOwnText(label)}
+      accessibilityLabel={formatOwnText(spoken)}
       accessibilityState={{ disabled: blocked, busy }}
       disabled={blocked}
       onPress={onPress}

@@ -94,6 +94,6 @@ const styles = StyleSheet.create({
   page: { flex: 1, backgroundColor: '#DDE9FF' },
   back: { paddingHorizontal: 12, alignItems: 'flex-start' },
   centre: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 8, padding: 24 },
-  error: { color: ON_DARK },
+  error: { lineHeight: 23, color: ON_DARK },
   panel: { width: '100%', maxWidth: 440 },
 })

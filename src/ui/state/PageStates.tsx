@@ -46,16 +46,17 @@ export const EmptyState = ({ title, note, picture = mascotPicture, action }: Emp
 )
 
 /** Says what is being waited for. */
-export const LoadingState = ({ label = '正在加载' }: { label?: string }) => (
+export const LoadingState = ({ label = '正在加载', note }: { label?: string; note?: string }) => (
   <View
     style={styles.frame}
     accessible
     accessibilityRole="progressbar"
-    accessibilityLabel={label}
+    accessibilityLabel={note ? `${label}，${note}` : label}
     accessibilityState={{ busy: true }}
   >
     <ActivityIndicator size="large" color={palette.violet} />
-    <Text style={styles.note}>{label}</Text>
+    <Text style={note ? styles.title : styles.note}>{label}</Text>
+    {note ? <Text style={styles.note}>{note}</Text> : null}
   </View>
 )
 

@@ -13,6 +13,7 @@ import { Panel } from '#/ui/page/Panel'
 import { ProductThumbnail } from '#/ui/picture/ProductThumbnail'
 import { IconButton, TextButton } from '#/ui/press/Buttons'
 import { GoldButton } from '#/ui/press/GoldButton'
+import { PressPause } from '#/ui/press/PressPause'
 import { Badge } from '#/ui/text/Badge'
 import { asName } from '#/ui/text/ownText'
 import { glaze, homeNumberStyle, homeTextStyle, homeTitleStyle, palette } from '#/ui/theme'
@@ -73,7 +74,7 @@ const Summary = ({ product }: PartProps) => {
             selectable
             asset="candy"
             value={participationPrice}
-            size={26}
+            size={24}
             style={styles.shrinking}
             textStyle={styles.figures}
           />
@@ -93,7 +94,7 @@ const Round = ({ product, phase }: PartProps) => {
   return (
     <Panel title="本期进度">
       <CloudProgress product={product} />
-      <View style={styles.line}>
+      <View style={[styles.line, styles.wrapping]}>
         <Text style={styles.strong}>{roundText(product, phase, 'sheet')}</Text>
         {getCloudProgress(round, product).valid && !isPaidBack ? (
           <Text style={styles.note}>抽出1份获得商品</Text>
@@ -172,6 +173,7 @@ const Footer = (props: PartProps) => {
   const insets = useSafeAreaInsets()
   const entryPath = getCloudEntryPath(product)
   const canPay = onJoin !== undefined && !joinOpen && mayPay(product, phase, state)
+  const label = payLabel(props)
   const showsRecords = joinOpen || (product.joinedByMe && !product.amounts)
   const leaveFor = (path: AppPath) => {
     order.close()
@@ -202,7 +204,8 @@ const Footer = (props: PartProps) => {
       ) : (
         <GoldButton
           compact
-          label={payLabel(props)}
+          label={label}
+          spoken={`确认支付并参与，${label}`}
           busy={state.busy}
           disabled={!canPay}
           onPress={() => onJoin && void order.pay(product, phase, onJoin)}
@@ -246,15 +249,16 @@ export const CloudDetailSheet = (props: CloudDetailSheetProps) => {
           showsVerticalScrollIndicator={false}
         >
           <Summary {...props} product={product} />
-          <AmountField {...props} product={product} />
           <Round {...props} product={product} />
           <OwnPart {...props} product={product} />
+          <AmountField {...props} product={product} />
           {product.participationDisabledReason ? (
             <Text style={styles.reason}>{product.participationDisabledReason}</Text>
           ) : null}
         </ScrollView>
         <Footer {...props} product={product} />
       </Sheet>
+      <PressPause />
       <ToastLayer />
     </Modal>
   )
@@ -291,7 +295,7 @@ const styles = StyleSheet.create({
     outlineWidth: 0,
   },
   // Large text takes a line for each.
-  wrapping: { flexWrap: 'wrap' },
+  wrapping: { flexWrap: 'wrap', rowGap: 4 },
   fill: { marginVertical: -8, marginLeft: 'auto', marginRight: -12 },
   reason: { ...homeTextStyle, fontSize: 13, lineHeight: 20, color: '#925020', textAlign: 'center' },
   footer: {

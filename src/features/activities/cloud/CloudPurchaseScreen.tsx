@@ -87,7 +87,7 @@ const Nothing = ({
   onRetry,
 }: Pick<CloudPurchaseScreenProps, 'loadState' | 'error' | 'onBack' | 'onRetry'> & { phase: CloudPhase }) => {
   const back = { label: '返回商城', onPress: onBack }
-  if (loadState === 'loading') return <LoadingState label="正在加载糖果云购" />
+  if (loadState === 'loading') return <LoadingState label="正在加载糖果云购" note="正在获取开放时间和商品" />
   if (loadState === 'error' || phase === 'unavailable') {
     const retry = { label: '重新加载', onPress: onRetry }
     return <EmptyState picture={picture} title="云购信息暂不可用" note={error} action={retry} />
