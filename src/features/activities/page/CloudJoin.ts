@@ -110,6 +110,8 @@ export class CloudJoin extends Store<CloudJoinState> {
     const entryId = this.readEntry(receipt)
     rememberReceipt(api.sessionKey, receipt, itemOf(activity, itemId))
     void detail.revalidate()
+    // Nothing here keeps the balances, so nobody waits for them.
+    api.request(CODES.spendableBalances).catch(() => undefined)
     onNavigate(`/entry?id=${entryId}`)
   }
 

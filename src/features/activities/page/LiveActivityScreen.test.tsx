@@ -47,16 +47,16 @@ test('an open join lets nobody pay for as long as the journal holds it', async (
     },
   })
   await press('查看并参与：跑步鞋')
-  await press('支付 1 糖果参与')
+  await press(/支付 1 糖果参与/)
   expect(screen.getByText('操作结果待确认')).toBeOnTheScreen()
-  expect(screen.queryByRole('button', { name: '支付 1 糖果参与' })).toBeNull()
+  expect(screen.queryByRole('button', { name: /支付 1 糖果参与/ })).toBeNull()
   await press('关闭云购详情')
 
   act(() => lifestyle.setPending([]))
   act(lifestyle.refresh)
   await pass()
   await press('查看并参与：跑步鞋')
-  expect(button('支付 1 糖果参与')).toBeEnabled()
+  expect(button(/支付 1 糖果参与/)).toBeEnabled()
 })
 
 test('a fixed share that has become dearer is not bought at the new price', async () => {
@@ -67,7 +67,7 @@ test('a fixed share that has become dearer is not bought at the new price', asyn
   })
   await press('查看并参与：跑步鞋')
   lifestyle.answers[220104] = { ...activity, items: [{ ...share, price: '35' }] }
-  await press('支付 20.00 糖果参与')
+  await press(/支付 20.00 糖果参与/)
   expect(screen.getByText('期次或每份价格已变化，请重新查看并确认。')).toBeOnTheScreen()
   expect(lifestyle.sent.filter(({ code }) => code === '220106')).toEqual([])
 })
