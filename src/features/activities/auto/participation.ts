@@ -64,10 +64,6 @@ export const nextParticipation = ({ myProgress: { status, nextRunAt } }: AutoPro
   return status === 'NOT_STARTED' ? '开启后开始参与' : '恢复后继续参与'
 }
 
-/** How wins follow each other, between the caller's own words. */
-export const winRule = ({ firstWin, winInterval }: AutoProduct) =>
-  `${firstWin ? '首次必中，之后' : '首次不保证中奖，'}每 ${winInterval} 次再中一次`
-
 /** Refuses to start by rules that are no longer those which the user has read. */
 export const startInput = (current: AutoProduct, confirmed: AutoProduct): StartInput => {
   if (current.id !== confirmed.id || current.version !== confirmed.version) {

@@ -33,11 +33,11 @@ const Badge = ({ running, children }: { running: boolean; children: string }) =>
   </View>
 )
 
-const Price = ({ product }: { product: AutoProduct }) => (
+const Price = ({ product, unit }: { product: AutoProduct; unit?: string }) => (
   <View style={styles.price}>
     <Text style={styles.note}>每次消耗</Text>
     <AssetAmount asset="candy" value={product.price} size={18} style={styles.shrinking} textStyle={styles.figures} />
-    <Text style={styles.note}>糖果</Text>
+    {unit ? <Text style={styles.note}>{unit}</Text> : null}
   </View>
 )
 
@@ -73,7 +73,7 @@ const Card = ({
   </Press>
 )
 
-const Head = ({ product, badge, children }: { product: AutoProduct; badge: string; children?: ReactNode }) => (
+const Head = ({ product, children }: { product: AutoProduct; children: ReactNode }) => (
   <View style={styles.head}>
     <ProductThumbnail
       source={{ uri: product.imageUrl }}
@@ -85,7 +85,6 @@ const Head = ({ product, badge, children }: { product: AutoProduct; badge: strin
       <Text numberOfLines={2} style={styles.name}>
         {product.name}
       </Text>
-      <Badge running={isRunning(product)}>{badge}</Badge>
       {children}
     </View>
   </View>
@@ -104,10 +103,11 @@ export const CatalogueCard = ({ product, onPress }: ProductCardProps) => {
   const isWaiting = isRunning(product) && todayRemaining > 0
   return (
     <Card product={product} state={title} onPress={onPress}>
-      <Head product={product} badge={isRunning(product) ? '自动参与中' : title}>
-        {isCompact ? null : <Price product={product} />}
+      <Head product={product}>
+        <Badge running={isRunning(product)}>{isRunning(product) ? '自动参与中' : title}</Badge>
+        {isCompact ? null : <Price product={product} unit="糖果" />}
       </Head>
-      {isCompact ? <Price product={product} /> : null}
+      {isCompact ? <Price product={product} unit="糖果" /> : null}
       <Counts product={product} />
       <ProgressBar label="今日自动参与次数" value={todayCount} max={DAILY_LIMIT} />
       <View style={[styles.foot, isCompact && styles.wrapping]}>
@@ -126,8 +126,9 @@ export const ProductRow = ({ product, onPress }: ProductCardProps) => {
   const { title, description } = stateText(product)
   return (
     <Card product={product} state={title} onPress={onPress}>
-      <Head product={product} badge={title}>
+      <Head product={product}>
         <Price product={product} />
+        <Badge running={isRunning(product)}>{title}</Badge>
       </Head>
       <Counts product={product} />
       <View style={styles.foot}>

@@ -7,7 +7,6 @@ import { TextButton } from '#/ui/press/Buttons'
 import { GoldButton } from '#/ui/press/GoldButton'
 import { homeTextStyle, homeTitleStyle, palette } from '#/ui/theme'
 
-import { winRule } from '../participation'
 import type { AutoProduct } from '../protocol'
 import { RewardComparison } from './RewardComparison'
 
@@ -25,7 +24,6 @@ export interface ConfirmStartProps {
 /** What a start means, before the trade password is asked for. */
 export const ConfirmStart = (props: ConfirmStartProps) => {
   const { product, errorText, isOutdated, busy, disabled, onConfirm, onClose } = props
-  const warning = isOutdated ? '规则已更新，请返回查看最新规则后重新确认。' : errorText
   // Gone at once: the card must not fade without its words.
   if (!product) return null
   return (
@@ -55,10 +53,13 @@ export const ConfirmStart = (props: ConfirmStartProps) => {
           每款每天最多参与 15
           次。离开页面或关闭应用后仍会继续，当日次数用完后次日接着参与，直到你暂停，或因余额、规则等原因由系统暂停。
         </Text>
-        <Text style={styles.text}>{`${winRule(product)}，恢复不重置累计次数。`}</Text>
+        <Text style={styles.text}>
+          {`${product.firstWin ? '首次必中；之后' : '首次不保证中奖；'}每累计 ${product.winInterval} 次中奖一次，恢复不重置累计次数。`}
+        </Text>
         <RewardComparison product={product} />
         <Text style={styles.text}>不抵扣购物券，不产生实物订单或分期。</Text>
-        {warning ? <Alert>{warning}</Alert> : null}
+        {isOutdated ? <Alert>规则已更新，请返回查看最新规则后重新确认。</Alert> : null}
+        {errorText ? <Alert>{errorText}</Alert> : null}
       </View>
     </DialogCard>
   )

@@ -8,7 +8,7 @@ import { ProgressBar } from '#/ui/state/ProgressBar'
 import { Badge } from '#/ui/text/Badge'
 import { glaze, homeTextStyle, homeTitleStyle, palette } from '#/ui/theme'
 
-import { isRunning, nextParticipation, stateText, winRule } from '../participation'
+import { isRunning, nextParticipation, stateText } from '../participation'
 import { type AutoProduct, DAILY_LIMIT, type Reward } from '../protocol'
 
 const badgeOf = (product: AutoProduct) => {
@@ -78,15 +78,19 @@ export const WinPanel = ({ product }: { product: AutoProduct }) => {
       <Text style={styles.state}>
         {next > total ? `距该节点还需参与 ${next - total} 次` : '中奖节点待更新，请刷新进度。'}
       </Text>
-      <Text style={styles.text}>{`${winRule(product)}。暂停、恢复均保留累计次数。`}</Text>
+      <Text style={styles.text}>
+        {`${product.firstWin ? '首次必中，之后' : '首次不保证中奖，'}每 ${product.winInterval} 次再中一次。暂停、恢复均保留累计次数。`}
+      </Text>
       <Disclosure title="展开完整规则" openTitle="收起完整规则">
-        {product.description.trim() ? <AssetText style={styles.text}>{product.description}</AssetText> : null}
-        <Text style={styles.text}>
-          {`每位用户对每款商品分别计数，每天最多参与 ${DAILY_LIMIT} 次，北京时间次日 00:00 后继续。停用期间错过的日期不补扣，也不累加次数。目前已中奖 ${winCount} 次。`}
-        </Text>
-        <Text style={styles.text}>
-          糖果不足时不消耗次数，补足后需手动恢复。规则变更会暂停参与，确认新规则后才继续。购物券不能抵扣参与费，也不产生实物订单或分期。
-        </Text>
+        <View style={styles.rules}>
+          {product.description.trim() ? <AssetText style={styles.text}>{product.description}</AssetText> : null}
+          <Text style={styles.text}>
+            {`每位用户对每款商品分别计数，每天最多参与 ${DAILY_LIMIT} 次，北京时间次日 00:00 后继续。停用期间错过的日期不补扣，也不累加次数。目前已中奖 ${winCount} 次。`}
+          </Text>
+          <Text style={styles.text}>
+            糖果不足时不消耗次数，补足后需手动恢复。规则变更会暂停参与，确认新规则后才继续。购物券不能抵扣参与费，也不产生实物订单或分期。
+          </Text>
+        </View>
         <Disclosure title="查看推广奖励" openTitle="收起推广奖励">
           <PromotionRewards product={product} />
         </Disclosure>
@@ -99,5 +103,6 @@ const styles = StyleSheet.create({
   state: { ...homeTitleStyle, fontSize: 14, lineHeight: 21, color: glaze.plum },
   note: { ...homeTextStyle, fontSize: 13, lineHeight: 20, color: glaze.plumMuted },
   text: { ...homeTextStyle, fontSize: 14, lineHeight: 22, color: palette.ink },
+  rules: { gap: 8 },
   rewards: { gap: 12 },
 })

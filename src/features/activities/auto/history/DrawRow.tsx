@@ -11,15 +11,15 @@ import type { AutoDraw } from '../protocol'
 /** One run: what it took and what it brought. */
 export const DrawRow = ({ draw }: { draw: AutoDraw }) => (
   <View style={styles.card}>
-    <View style={styles.head}>
-      <Text numberOfLines={2} style={styles.name}>
-        {draw.snapshot?.name ?? 'AI 购商品'}
-      </Text>
-      <Badge tone={draw.won ? 'gold' : 'quiet'}>{draw.won ? '已中奖' : '未中奖'}</Badge>
-    </View>
+    <Text numberOfLines={2} style={styles.name}>
+      {draw.snapshot?.name ?? 'AI 购商品'}
+    </Text>
     <View style={styles.line}>
       <Text style={styles.note}>{`第 ${draw.sequenceNo} 次`}</Text>
       <Text style={styles.note}>{displayDate(draw.createdAt)}</Text>
+    </View>
+    <View style={styles.outcome}>
+      <Badge tone={draw.won ? 'gold' : 'quiet'}>{draw.won ? '已中奖' : '未中奖'}</Badge>
     </View>
     <View style={[styles.line, styles.amounts]}>
       <Text style={styles.note}>本次消耗</Text>
@@ -40,9 +40,9 @@ export const DrawRow = ({ draw }: { draw: AutoDraw }) => (
 
 const styles = StyleSheet.create({
   card: { gap: 6, paddingHorizontal: 14, paddingVertical: 12, borderRadius: 16, backgroundColor: palette.white },
-  head: { flexDirection: 'row', alignItems: 'flex-start', gap: 12 },
-  name: { ...homeTitleStyle, flex: 1, fontSize: 15, lineHeight: 22, color: palette.ink },
+  name: { ...homeTitleStyle, fontSize: 15, lineHeight: 22, color: palette.ink },
   line: { flexDirection: 'row', justifyContent: 'space-between', gap: 16 },
+  outcome: { alignItems: 'flex-start' },
   amounts: { paddingTop: 8, borderTopWidth: StyleSheet.hairlineWidth, borderTopColor: '#DCD0EE' },
   note: { ...homeTextStyle, fontSize: 13, lineHeight: 20, color: glaze.plumMuted },
   paid: { flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: 6 },
