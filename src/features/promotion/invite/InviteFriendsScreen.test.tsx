@@ -1,11 +1,15 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native'
 import { Image } from 'react-native'
 
+import { FakeLifestyle, FakeLifestyleProvider } from '#/core/session/testing/FakeLifestyle'
+import { ScriptedSession } from '#/core/session/testing/ScriptedSession'
+import { pass } from '#/core/session/testing/screenSteps'
 import type { PhotoAlbum } from '#/platform/photos/PhotoAlbum'
 import { photoLibrary } from '#/platform/photos/photoLibrary'
 import { AppFeedbackProvider } from '#/ui/feedback/AppFeedbackProvider'
 
 import { InviteFriendsScreen } from './InviteFriendsScreen'
+import { LiveInviteFriends } from './LiveInviteFriends'
 
 jest.mock('#/platform/photos/photoLibrary', () => ({
   photoLibrary: { title: '相册', isAvailable: jest.fn(), mayAdd: jest.fn(), addDrawing: jest.fn() },
@@ -70,4 +74,21 @@ test('without a link there is no poster to share', () => {
   expect(screen.getByText('邀请链接暂不可用，请稍后重试。')).toBeTruthy()
   expect(save()).toBeDisabled()
   expect(screen.getByRole('button', { name: '复制分享链接' })).toBeDisabled()
+})
+
+test('a profile that changes while it is read takes no poster away', async () => {
+  const session = new ScriptedSession({
+    inviteShare: { inviteCode: 'PW1', inviteLinkPrefix: '', inviteUrl: 'https://muhe.example/r?code=PW1' },
+    refreshUserProfile: jest.fn().mockResolvedValue({ user: { id: 1 } }),
+  })
+  render(
+    <AppFeedbackProvider>
+      <FakeLifestyleProvider lifestyle={new FakeLifestyle({})}>
+        <LiveInviteFriends onBack={jest.fn()} />
+      </FakeLifestyleProvider>
+    </AppFeedbackProvider>,
+    { wrapper: session.wrapper },
+  )
+  await pass()
+  expect(screen.getByLabelText('沐禾邀请海报，邀请码PW1')).toBeTruthy()
 })
