@@ -23,7 +23,7 @@ export const spokenAmounts = (values: PromotionAssetAmounts) =>
 export interface AmountsProps {
   values?: PromotionAssetAmounts
   compact?: boolean
-  /** Left out where the columns below each other explain themselves. */
+  /** Left out in buttons, where the columns below each other explain themselves. */
   labels?: boolean
   /** Always one below the other. */
   rows?: boolean
@@ -43,8 +43,8 @@ export const Amounts = ({ values, compact = false, labels = true, rows = false }
           <AssetAmount
             asset={promotionDisplayAssets[asset]}
             value={values?.[asset]}
-            size={compact ? 18 : 20}
-            selectable={!compact}
+            size={compact ? 18 : 21}
+            selectable={labels}
             style={stacked && styles.end}
             textStyle={[styles.amount, compact && styles.compactAmount, { color: inks[asset] }]}
           />

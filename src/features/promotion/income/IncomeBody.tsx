@@ -50,9 +50,10 @@ export const IncomeBody = ({
           <View ref={start} style={styles.totals}>
             <View style={styles.heading}>
               <Text style={styles.title}>筛选合计</Text>
-              <Text style={styles.note}>{compact ? `${page.total} 笔` : `共 ${page.total} 笔到账记录`}</Text>
+              {compact ? <Text style={styles.note}>{`${page.total} 笔`}</Text> : null}
             </View>
             <Amounts compact={compact} rows={!compact} values={page.totals.assets} />
+            {compact ? null : <Text style={styles.note}>{`共 ${page.total} 笔到账记录`}</Text>}
           </View>
           {page.rows.length === 0 ? (
             <EmptyState title={page.offset > 0 ? PAST_THE_END : '暂无符合条件的推广收益'} />

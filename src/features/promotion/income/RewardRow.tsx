@@ -109,7 +109,7 @@ export const RewardRow = ({ row, onFriend, compact = false, hideSourceUser = fal
       {compact ? (
         <>
           {hideSourceUser ? null : <BusinessLine row={row} />}
-          <View style={styles.foot}>
+          <View style={[styles.foot, styles.wrapping]}>
             {hideSourceUser ? (
               <BusinessLine row={row} />
             ) : (
