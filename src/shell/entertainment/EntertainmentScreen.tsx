@@ -10,7 +10,7 @@ import { HomeTabHeader } from '#/ui/page/HomeTabHeader'
 import { Picture, type ImageSource } from '#/ui/picture/Picture'
 import { Press } from '#/ui/press/Press'
 import { FitText } from '#/ui/text/FitText'
-import { glaze, homeLabelStyle, homeTitleStyle, typography } from '#/ui/theme'
+import { cardPressedStyle, glaze, homeLabelStyle, homeTitleStyle, typography } from '#/ui/theme'
 
 const POSTER_RATIO = 2.5006305170239598
 
@@ -85,7 +85,7 @@ export const EntertainmentScreen = ({ bottomInset = 100, onNavigate }: Props) =>
             label={label}
             onPress={() => onNavigate(path)}
             style={styles.card}
-            pressedStyle={styles.pressed}
+            pressedStyle={cardPressedStyle}
           >
             <View style={styles.poster} importantForAccessibility="no-hide-descendants" aria-hidden>
               {poster}
@@ -112,7 +112,6 @@ const styles = StyleSheet.create({
     overflow: 'hidden',
     boxShadow: '0 8px 20px rgba(91, 63, 168, 0.16)',
   },
-  pressed: { opacity: 0.85, transform: [{ scale: 0.985 }] },
   poster: { width: '100%', aspectRatio: POSTER_RATIO, overflow: 'hidden' },
   strip: { minHeight: 46, alignItems: 'center', justifyContent: 'center' },
   enter: { ...homeLabelStyle, fontSize: 20, lineHeight: 28, color: glaze.plum },

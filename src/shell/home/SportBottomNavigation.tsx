@@ -104,6 +104,11 @@ export const SportBottomNavigation = ({ activeTab, onChange, onActiveTabPress }:
                 pressed && styles.pressed,
               ]}
             >
+              {active && !plain && (
+                <View style={styles.selectedGlaze}>
+                  <SportGradient vertical colors={['#FFFFFF', 'rgba(255,255,255,0.2)']} />
+                </View>
+              )}
               <Picture
                 source={active ? selected : grey}
                 style={plain ? styles.smallPicture : styles.picture}
@@ -165,6 +170,7 @@ const styles = StyleSheet.create({
     borderColor: '#FFFFFF',
     boxShadow: '0 3px 10px rgba(91, 63, 168, 0.14)',
   },
+  selectedGlaze: { ...StyleSheet.absoluteFill, borderRadius: 17, overflow: 'hidden' },
   plainSelected: { backgroundColor: '#F4EEFC' },
   pressed: { opacity: 0.72 },
   picture: { width: 32, height: 32 },
