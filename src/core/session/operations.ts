@@ -47,9 +47,15 @@ export const requestOperations = (core: SessionCore) => {
 
     // A captcha comes before an SMS code, and takes the user a while.
     getSmsCaptchaConfig: async () => {
-      const config = await api.getSmsCaptchaConfig()
+      const hadBegun = core.signInBegun
       core.signInBegun = true
-      return config
+      try {
+        return await api.getSmsCaptchaConfig()
+      } catch (failure) {
+        // Nothing came of it, as without a network. The stored session may still come back by itself.
+        core.signInBegun = hadBegun
+        throw failure
+      }
     },
 
     requestSms: async (phone, captchaVerifyParam) => {

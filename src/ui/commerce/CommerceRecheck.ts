@@ -4,7 +4,7 @@ import { CODES } from '#/core/backend/commands/codes'
 import { mayHaveHappened } from '#/core/backend/failureOutcome'
 import { rememberReceipt } from '#/core/commerce/entryRoutes'
 import { id, rowOf } from '#/core/commerce/values'
-import { codedError, failureText } from '#/core/journal/codedError'
+import { failureText } from '#/core/journal/codedError'
 import type { LifestyleApi, PendingOperation } from '#/core/session/lifestyle'
 import { isTradePasswordCancelled } from '#/core/session/tradePasswordPayments'
 
@@ -12,11 +12,15 @@ import type { AppPath } from '../appPaths'
 import { recheckCost } from './recheckCost'
 import { recheckQuestion, type RecheckQuestion } from './recheckQuestion'
 
-/** Where the user sees what became of the operation. */
+/** Where the user sees what became of the operation, if the reply names it. */
 const outcomePath = (code: string, reply: unknown): AppPath | undefined => {
   const { entryId, id: orderId } = rowOf(reply)
-  if (code === CODES.joinCloudPurchase) return `/entry?id=${id(entryId)}`
-  return orderId == null ? undefined : `/order?id=${id(orderId)}`
+  try {
+    return code === CODES.joinCloudPurchase ? `/entry?id=${id(entryId)}` : `/order?id=${id(orderId)}`
+  } catch {
+    // The operation has gone through all the same.
+    return undefined
+  }
 }
 
 interface RecheckServices {
@@ -28,8 +32,8 @@ interface RecheckServices {
 interface RecheckState {
   busy: boolean
   error: string
-  /** The error is the operation's end, so it counts even when nothing is left to check. */
-  isFinal: boolean
+  /** The operation whose outcome the error left open, by its request id: once it is settled, the error is outdated. */
+  leftOpen: string | null
   /** Waits for the user's word before the operation is sent. */
   asked: { operation: PendingOperation; question: RecheckQuestion } | null
 }
@@ -39,7 +43,7 @@ export class CommerceRecheck extends Store<RecheckState> {
   private readonly visits = new Runs()
 
   constructor() {
-    super({ busy: false, error: '', isFinal: false, asked: null })
+    super({ busy: false, error: '', leftOpen: null, asked: null })
   }
 
   /** The user has left the page: nothing opens over the next one, and what is found out no longer moves them. */
@@ -49,30 +53,26 @@ export class CommerceRecheck extends Store<RecheckState> {
   }
 
   check = (operation: PendingOperation, services: RecheckServices) =>
-    this.run(async visit => {
+    this.run(operation, async visit => {
       const question = await recheckQuestion(services.api.request, operation)
       if (!question) await this.send(operation, services, visit)
       else if (!visit.stale) this.set({ asked: { operation, question } })
     })
 
-  confirm = (services: RecheckServices) =>
-    this.run(async visit => {
-      const { asked } = this.state
-      this.set({ asked: null })
-      if (asked) await this.send(asked.operation, services, visit)
-    })
+  confirm = (services: RecheckServices) => this.answer((operation, visit) => this.send(operation, services, visit))
 
   /** The user no longer wants what has not happened. */
-  giveUp = ({ api }: RecheckServices) =>
-    this.run(async () => {
-      const { asked } = this.state
-      this.set({ asked: null })
-      if (asked) await api.settlePending(asked.operation)
-    })
+  giveUp = ({ api }: RecheckServices) => this.answer(operation => api.settlePending(operation))
 
   dismiss = () => this.set({ asked: null })
 
-  private async run(step: (visit: Run) => Promise<void>) {
+  private async answer(step: (operation: PendingOperation, visit: Run) => Promise<void>) {
+    const { asked } = this.state
+    this.set({ asked: null })
+    if (asked) await this.run(asked.operation, visit => step(asked.operation, visit))
+  }
+
+  private async run({ requestId }: PendingOperation, step: (visit: Run) => Promise<void>) {
     if (this.state.busy) return
     this.set({ busy: true, error: '' })
     try {
@@ -80,7 +80,7 @@ export class CommerceRecheck extends Store<RecheckState> {
     } catch (failure) {
       if (!isTradePasswordCancelled(failure)) {
         const error = failureText(failure, '暂时无法确认，请稍后重试。')
-        this.set({ error, isFinal: !mayHaveHappened(failure, false) })
+        this.set({ error, leftOpen: mayHaveHappened(failure, false) ? requestId : null })
       }
     } finally {
       this.set({ busy: false })
@@ -94,12 +94,12 @@ export class CommerceRecheck extends Store<RecheckState> {
     const assertCost = async () => {
       const current = await recheckCost(api.request, operation)
       if (current === cost) return
-      throw codedError('CONFLICT', current && cost ? '价格已变化，请重新核实。' : '价格暂时无法核对，请重新核实。')
+      throw new Error(current && cost ? '价格已变化，请重新核实。' : '价格暂时无法核对，请重新核实。')
     }
     const reply = await api.retryPending(operation.scope, cost, assertCost)
     if (operation.code === CODES.joinCloudPurchase) rememberReceipt(api.sessionKey, reply)
     const path = outcomePath(operation.code, reply)
-    if (visit.stale) showToast('上次操作已确认，可在订单或参与记录中查看')
-    else if (path) onNavigate(path)
+    if (path && !visit.stale) onNavigate(path)
+    else showToast('上次操作已确认，可在订单或参与记录中查看')
   }
 }

@@ -127,6 +127,20 @@ test('a purchase that goes through while it is checked leaves no failure behind'
   const { lifestyle } = await show('220105', { id: 88 }, { '220102': () => goThrough() })
   await press('核实上次购买')
   expect(screen.queryByText(/待确认/)).toBeNull()
+
+  const other = { scope: 'commerce:join', code: '220106', data: {}, requestId: 'mh-2', createdAt: '' }
+  act(() => lifestyle.setPending([other]))
+  act(lifestyle.refresh)
+  await pass()
+  expect(button('核实上次参与')).toBeEnabled()
+  expect(screen.queryByText(/未找到待确认操作/)).toBeNull()
+})
+
+test('a purchase whose order the reply does not name is confirmed all the same', async () => {
+  const { onNavigate } = await show('220105', { id: 0 })
+  await press('核实上次购买')
+  expect(screen.getByText(/上次操作已确认/)).toBeOnTheScreen()
+  expect(onNavigate).not.toHaveBeenCalled()
 })
 
 test.each([

@@ -37,14 +37,14 @@ export const PendingCommerce = ({ onNavigate, card }: PendingCommerceProps) => {
   const pending = useLiveQuery(() => api.getPending('commerce:'), ['commerce-pending'], { pollMs: POLL_MS })
   const [recheck] = useState(() => new CommerceRecheck())
   const state = useSyncExternalStore(recheck.subscribe, recheck.getSnapshot, recheck.getSnapshot)
-  const { busy, asked, isFinal } = state
+  const { busy, asked, leftOpen } = state
   const failure = useStandingFailure(state.error, api)
   useEffect(() => (isFocused ? recheck.leave : undefined), [recheck, isFocused])
 
   const services = { api, onNavigate, showToast }
   const operations = pending.data ?? []
-  // An operation that was still under way may have succeeded while it was checked.
-  const error = operations.length > 0 || isFinal ? failure : ''
+  const isOutdated = leftOpen !== null && !operations.some(({ requestId }) => requestId === leftOpen)
+  const error = isOutdated ? '' : failure
   if (operations.length === 0 && !error) return null
   return (
     <View style={[styles.banner, card && styles.card]}>

@@ -91,7 +91,7 @@ test('a start just before the network comes needs no new sign-in', async () => {
   stop()
 })
 
-test.each(['SMS code', 'captcha', 'captcha that never came'])(
+test.each(['SMS code', 'captcha', 'slow captcha', 'captcha that failed'])(
   'a session that never got through comes back on the next return to the app, unless a new sign-in has begun: %s',
   async asked => {
     const rig = sessionRig()
@@ -123,7 +123,11 @@ test.each(['SMS code', 'captcha', 'captcha that never came'])(
     rig.backend.isDown = false
     if (asked === 'SMS code') await failureOf(first.session().requestSms('13800000002'))
     if (asked === 'captcha') await first.session().getSmsCaptchaConfig()
-    expect(await comeBack()).toMatchObject(asked === 'captcha that never came' ? restored : failed)
+    if (asked === 'slow captcha') {
+      rig.backend.http['/api/v1/auth/captcha/config'] = () => new Promise(() => undefined)
+      void first.session().getSmsCaptchaConfig()
+    }
+    expect(await comeBack()).toMatchObject(asked === 'captcha that failed' ? restored : failed)
     first.stop()
     const second = rig.start()
     await calm()
