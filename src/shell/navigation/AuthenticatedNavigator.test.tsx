@@ -102,22 +102,32 @@ test('the next user finds no page of the last one behind the back button', async
 })
 
 /** As a phone does it: what lies around a button may take the touch first. */
-const press = (button: ReturnType<typeof screen.getByText>) =>
+const press = (button: ReturnType<typeof screen.getByText>, timestamp: number) =>
   act(async () => {
-    if (!fireEvent(button, 'startShouldSetResponderCapture')) fireEvent.press(button)
+    const touch = { nativeEvent: { timestamp } }
+    if (!fireEvent(button, 'startShouldSetResponderCapture', touch)) fireEvent.press(button)
   })
 
-test('two quick presses open a page once', async () => {
-  pages.index = () => <Text onPress={() => router.push('/promotion')}>page index</Text>
+test('two quick presses open a page once, and a dialog that comes late can still be closed', async () => {
+  const close = jest.fn()
+  pages.index = () => (
+    <>
+      <Text onPress={() => router.push('/promotion')}>page index</Text>
+      <Text onPress={close}>dialog</Text>
+    </>
+  )
   const app = openApp('/', signedIn)
   await act(async () => undefined)
   const link = screen.getByText('page index')
-  await press(link)
+  const dialog = screen.getByText('dialog')
+  await press(link, 5000)
   expect(app.path()).toBe('/promotion')
-  await press(link)
+  await press(link, 5300)
+  await press(dialog, 7000)
+  expect(close).toHaveBeenCalledTimes(1)
   await act(async () => router.back())
   expect(app.path()).toBe('/')
-  await press(link)
+  await press(link, 7300)
   expect(app.path()).toBe('/promotion')
 })
 

@@ -1,6 +1,6 @@
 import { router, Stack, useGlobalSearchParams, useRootNavigationState, useSegments } from 'expo-router'
-import { Activity, useEffect, useState, type ReactElement, type ReactNode } from 'react'
-import { ActivityIndicator, StyleSheet, View } from 'react-native'
+import { Activity, useEffect, useRef, useState, type ReactElement, type ReactNode } from 'react'
+import { ActivityIndicator, type GestureResponderEvent, StyleSheet, View } from 'react-native'
 import { apiLog } from '#/core/backend/startupLog'
 import { useSessionValue } from '#/core/session/useAppSession'
 import { SkyBackground } from '#/ui/backdrop/SkyBackground'
@@ -13,6 +13,7 @@ import { isAppPreviewRoute, isCurrentAppRoute, type RouteParams } from './routeG
 import { UnavailableRoute } from './UnavailableRoute'
 
 const SKY = '#A8DEFA'
+const SECOND_PRESS_MS = 1000
 const legalPages = ['user-agreement', 'privacy-policy']
 
 interface SessionGate {
@@ -54,6 +55,14 @@ interface ScreenGateProps {
 const ScreenGate = ({ opening, name, params, isInFront, children }: ScreenGateProps) => {
   const isAdmitted = isCurrentAppRoute(name, params)
   const [keepsForm, setKeepsForm] = useState(false)
+  const lastTouchAt = useRef(-Infinity)
+  // Until the next page stands on the phone's screen, the second of two quick presses would open it again. Later touches
+  // come from a dialog that this page has opened over the next one.
+  const refusesTouch = ({ nativeEvent: { timestamp } }: GestureResponderEvent) => {
+    if (!isInFront()) return timestamp - lastTouchAt.current < SECOND_PRESS_MS
+    lastTouchAt.current = timestamp
+    return false
+  }
   // A sign-in whose connection fails leads back to the form, as the user left it.
   if (name === 'login' && opening === 'open' && !keepsForm) setKeepsForm(true)
   if (opening === 'open' && !isAdmitted) return <UnavailableRoute />
@@ -61,8 +70,7 @@ const ScreenGate = ({ opening, name, params, isInFront, children }: ScreenGatePr
     <>
       {(opening !== 'closed' || keepsForm) && isAdmitted && (
         <Activity mode={opening === 'open' ? 'visible' : 'hidden'}>
-          {/* Until the next page stands on the phone's screen, the second of two quick presses would open it again. */}
-          <View style={styles.page} onStartShouldSetResponderCapture={() => !isInFront()}>
+          <View style={styles.page} onStartShouldSetResponderCapture={refusesTouch}>
             <CrashBoundary subject="页面">{children}</CrashBoundary>
           </View>
         </Activity>
