@@ -14,6 +14,8 @@ export interface LeaseClaimState {
   receipt: string
 }
 
+const UNREADABLE = '暂时无法读取上次领取操作，请重试。'
+
 const mutationMessage = (failure: unknown) =>
   operationFailureText(failure, {
     uncertain: '上次领取结果尚未确认，请点击确认结果。重试不会重复入账。',
@@ -51,11 +53,12 @@ export class LeaseClaim extends Store<LeaseClaimState> {
     const run = this.runs.start()
     try {
       const isUncertain = (await getPending(this.scope)).length > 0
-      if (run.stale || isUncertain === this.state.isUncertain) return
+      const isNews = isUncertain !== this.state.isUncertain || this.state.message === UNREADABLE
+      if (run.stale || !isNews) return
       this.set({ isUncertain, message: isUncertain ? '有一笔领取结果尚未确认，请先确认上次结果。' : '' })
     } catch {
       // The text tells what to do; why the device refused helps nobody.
-      if (!run.stale) this.set({ message: '暂时无法读取上次领取操作，请重试。' })
+      if (!run.stale && !this.state.message) this.set({ message: UNREADABLE })
     }
   }
 
