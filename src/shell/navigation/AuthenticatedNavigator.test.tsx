@@ -102,10 +102,9 @@ test('the next user finds no page of the last one behind the back button', async
 })
 
 /** As a phone does it: what lies around a button may take the touch first. */
-const press = (button: ReturnType<typeof screen.getByText>, timestamp: number) =>
+const press = (button: ReturnType<typeof screen.getByText>) =>
   act(async () => {
-    const touch = { nativeEvent: { timestamp } }
-    if (!fireEvent(button, 'startShouldSetResponderCapture', touch)) fireEvent.press(button)
+    if (!fireEvent(button, 'startShouldSetResponderCapture')) fireEvent.press(button)
   })
 
 test('two quick presses open a page once, and a dialog that comes late can still be closed', async () => {
@@ -120,14 +119,16 @@ test('two quick presses open a page once, and a dialog that comes late can still
   await act(async () => undefined)
   const link = screen.getByText('page index')
   const dialog = screen.getByText('dialog')
-  await press(link, 5000)
+  await press(link)
   expect(app.path()).toBe('/promotion')
-  await press(link, 5300)
-  await press(dialog, 7000)
+  await press(link)
+  expect(router.canGoBack()).toBe(true)
+  await act(async () => jest.advanceTimersByTime(1000))
+  await press(dialog)
   expect(close).toHaveBeenCalledTimes(1)
   await act(async () => router.back())
   expect(app.path()).toBe('/')
-  await press(link, 7300)
+  await press(link)
   expect(app.path()).toBe('/promotion')
 })
 

@@ -1,8 +1,9 @@
 import { router, Stack, useGlobalSearchParams, useRootNavigationState, useSegments } from 'expo-router'
 import { Activity, useEffect, useRef, useState, type ReactElement, type ReactNode } from 'react'
-import { ActivityIndicator, type GestureResponderEvent, StyleSheet, View } from 'react-native'
+import { ActivityIndicator, StyleSheet, View } from 'react-native'
 import { apiLog } from '#/core/backend/startupLog'
 import { useSessionValue } from '#/core/session/useAppSession'
+import { useScreenFocused } from '#/platform/screenFocus'
 import { SkyBackground } from '#/ui/backdrop/SkyBackground'
 import { useReducedMotion } from '#/ui/feedback/useReducedMotion'
 import { PressPause } from '#/ui/press/PressPause'
@@ -13,7 +14,7 @@ import { isAppPreviewRoute, isCurrentAppRoute, type RouteParams } from './routeG
 import { UnavailableRoute } from './UnavailableRoute'
 
 const SKY = '#A8DEFA'
-const SECOND_PRESS_MS = 1000
+const PAGE_ARRIVES_MS = 1000
 const legalPages = ['user-agreement', 'privacy-policy']
 
 interface SessionGate {
@@ -55,14 +56,19 @@ interface ScreenGateProps {
 const ScreenGate = ({ opening, name, params, isInFront, children }: ScreenGateProps) => {
   const isAdmitted = isCurrentAppRoute(name, params)
   const [keepsForm, setKeepsForm] = useState(false)
-  const lastTouchAt = useRef(-Infinity)
+  const isFocused = useScreenFocused()
+  const isCovered = useRef(false)
+  useEffect(() => {
+    if (isFocused) return
+    const timer = setTimeout(() => (isCovered.current = true), PAGE_ARRIVES_MS)
+    return () => {
+      clearTimeout(timer)
+      isCovered.current = false
+    }
+  }, [isFocused])
   // Until the next page stands on the phone's screen, the second of two quick presses would open it again. Later touches
   // come from a dialog that this page has opened over the next one.
-  const refusesTouch = ({ nativeEvent: { timestamp } }: GestureResponderEvent) => {
-    if (!isInFront()) return timestamp - lastTouchAt.current < SECOND_PRESS_MS
-    lastTouchAt.current = timestamp
-    return false
-  }
+  const refusesTouch = () => !isInFront() && !isCovered.current
   // A sign-in whose connection fails leads back to the form, as the user left it.
   if (name === 'login' && opening === 'open' && !keepsForm) setKeepsForm(true)
   if (opening === 'open' && !isAdmitted) return <UnavailableRoute />
