@@ -81,13 +81,16 @@ test('a reply that does not confirm the operation keeps it for checking under it
   expect(requestLifestyle.mock.calls[1]).toEqual(requestLifestyle.mock.calls[0])
 })
 
-test('a check that ends in a refusal makes all screens look again', async () => {
+test('a refusal makes all screens look again, at once or at the end of a check', async () => {
   const { read, requestLifestyle, refreshLifestyle } = setUp()
+  requestLifestyle.mockRejectedValueOnce(new BackendError('已售罄', 'CONFLICT'))
+  await expect(read().mutate('210107', {}, 'any')).rejects.toMatchObject({ code: 'CONFLICT' })
+  expect(refreshLifestyle).toHaveBeenCalledTimes(1)
   requestLifestyle.mockRejectedValueOnce(new BackendError('超时', 'TIMEOUT'))
   await expect(read().mutate('210107', {}, 'any')).rejects.toMatchObject({ code: 'RESULT_UNKNOWN' })
   requestLifestyle.mockRejectedValueOnce(new BackendError('已售罄', 'CONFLICT'))
   await expect(read().retryPending('any')).rejects.toMatchObject({ code: 'CONFLICT' })
-  expect(refreshLifestyle).toHaveBeenCalledTimes(1)
+  expect(refreshLifestyle).toHaveBeenCalledTimes(2)
 })
 
 test('a command whose feature brought no receipt check is refused before it is written down', async () => {

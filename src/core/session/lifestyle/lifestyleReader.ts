@@ -6,7 +6,7 @@ import { receiptCheck, type SessionFeatures } from '../features'
 import { paymentRequiresTradePassword, paymentSummary } from '../moneyCommands'
 import type { TradePassword, TradePasswordCredentials } from '../tradePassword'
 import type { LifestyleApi } from './LifestyleApi'
-import type { PendingOperations } from './PendingOperations'
+import { isUncertainResult, type PendingOperations } from './PendingOperations'
 
 interface LifestyleSource {
   readonly features: SessionFeatures
@@ -67,13 +67,19 @@ const operationsOf = (
       assertSession()
       return journal.execute(sendJournalled, code, data, scope, credentials)
     }
-    const result =
-      isPayment && tradePassword
-        ? await tradePassword.confirmPayment(summary ?? paymentSummary(code, data), execute)
-        : await execute()
-    assertSession()
-    refreshLifestyle()
-    return result
+    try {
+      const result =
+        isPayment && tradePassword
+          ? await tradePassword.confirmPayment(summary ?? paymentSummary(code, data), execute)
+          : await execute()
+      assertSession()
+      refreshLifestyle()
+      return result
+    } catch (failure) {
+      // A refusal settles the operation too, and whatever waited for it must look again.
+      if (!isUncertainResult(failure)) refreshLifestyle()
+      throw failure
+    }
   }
 
   const getPending = (prefix?: string) => guarded(() => journal.pending(prefix))
@@ -98,11 +104,7 @@ const operationsOf = (
         // Settled while the user was asked, it would go out once more as a new one.
         await openOperation(scope)
       }
-      return mutate(code, data, scope, asked, assertOpen).catch((failure: unknown) => {
-        // A refusal settles the operation too, and whatever waited for it must look again.
-        refreshLifestyle()
-        throw failure
-      })
+      return mutate(code, data, scope, asked, assertOpen)
     },
     settlePending: async operation => {
       await guarded(() => journal.settle(operation))

@@ -3,7 +3,13 @@ import { type ReactNode, useSyncExternalStore } from 'react'
 import { Store } from '#/core/async/Store'
 import { codedError } from '#/core/journal/codedError'
 
-import { type LifestyleApi, LifestyleApiContext, type PendingOperation, type RequestData } from '../lifestyle'
+import {
+  isUncertainResult,
+  type LifestyleApi,
+  LifestyleApiContext,
+  type PendingOperation,
+  type RequestData,
+} from '../lifestyle'
 
 type Answer = unknown | ((data: RequestData) => unknown)
 
@@ -57,7 +63,10 @@ export class FakeLifestyle extends Store<FakeState> {
       if (this.state.pending.some(entry => entry.scope === scope && entry.code !== code)) {
         throw codedError('PENDING_OPERATION', '请先确认上次操作结果，再提交新操作')
       }
-      const reply = await this.answer({ code, data, scope })
+      const reply = await this.answer({ code, data, scope }).catch((failure: unknown) => {
+        if (!isUncertainResult(failure)) this.refresh()
+        throw failure
+      })
       const pending = this.state.pending.filter(entry => entry.scope !== scope)
       this.set({ pending, revision: this.state.revision + 1 })
       return reply
@@ -72,10 +81,7 @@ export class FakeLifestyle extends Store<FakeState> {
       retryPending: async (scope: string, summary?: string, assertCurrent?: () => Promise<unknown>) => {
         const entry = this.state.pending.find(pending => pending.scope === scope)
         if (!entry) throw new Error('未找到待确认操作，请刷新查看最新状态')
-        return mutate(entry.code, entry.data, scope, summary, assertCurrent).catch((failure: unknown) => {
-          this.refresh()
-          throw failure
-        })
+        return mutate(entry.code, entry.data, scope, summary, assertCurrent)
       },
       settlePending: async ({ requestId }: PendingOperation) => {
         this.setPending(this.state.pending.filter(entry => entry.requestId !== requestId))
